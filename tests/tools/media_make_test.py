@@ -1,0 +1,82 @@
+"""The media build makes what changed, once, and cleans up after itself."""
+
+import sys
+import tempfile
+import unittest
+from pathlib import Path
+
+sys.path.insert(0, str(Path(__file__).resolve().parents[2] / "tools/media"))
+
+from job import Job, MediaError  # noqa: E402
+from make import Maker  # noqa: E402
+
+
+class MediaMakeTest(unittest.TestCase):
+    def setUp(self):
+        folder = tempfile.TemporaryDirectory()
+        self.addCleanup(folder.cleanup)
+        self.root = Path(folder.name)
+        self.source = self.root / "source.svg"
+        self.source.write_text("one")
+        self.renderings = 0
+
+    def job(self, output="content/a.png", recipe="1"):
+        def render(*targets):
+            self.renderings += 1
+            for target in targets:
+                target.write_text(self.source.read_text() + recipe)
+
+        return Job(output, render, inputs=[self.source], recipe=recipe)
+
+    def build(self, jobs, out="out"):
+        return Maker(self.root / out, self.root / "cache").build(jobs)
+
+    def read(self, output, out="out"):
+        return (self.root / out / output).read_text()
+
+    def test_renders_only_what_changed(self):
+        steps = [
+            ("first time", lambda: self.job(), 1, "one1"),
+            ("nothing changed", lambda: self.job(), 1, "one1"),
+            ("recipe changed", lambda: self.job(recipe="2"), 2, "one2"),
+            ("recipe changed back", lambda: self.job(), 2, "one1"),
+        ]
+        for name, job, renderings, text in steps:
+            with self.subTest(name):
+                self.assertEqual(self.build([job()]), [])
+                self.assertEqual((self.renderings, self.read("content/a.png")), (renderings, text))
+
+        self.source.write_text("two")
+        self.build([self.job()])
+        self.assertEqual((self.renderings, self.read("content/a.png")), (3, "two1"))
+
+        (self.root / "out/content/a.png").unlink()
+        self.build([self.job()])
+        self.build([self.job()], out="second")
+        self.assertEqual((self.renderings, self.read("content/a.png", "second")), (3, "two1"))
+        self.assertEqual(self.read("content/a.png"), "two1")
+
+    def test_removes_outputs_without_a_job(self):
+        self.build([self.job(["content/deep/a.png", "content/b.png"])])
+        self.build([self.job("content/b.png")])
+        left = [str(file.relative_to(self.root / "out")) for file in (self.root / "out/content").rglob("*")]
+        self.assertEqual(left, ["content/b.png"])
+
+    def test_a_failure_names_its_source_and_is_tried_again(self):
+        def fail(target):
+            raise MediaError("bad path data")
+
+        broken = Job("content/bad.png", fail, inputs=[self.source])
+        for _ in range(2):
+            errors = self.build([broken, self.job()])
+            self.assertEqual(len(errors), 1)
+            self.assertIn("source.svg", errors[0])
+            self.assertIn("bad path data", errors[0])
+        self.assertEqual(self.read("content/a.png"), "one1")
+
+        with self.assertRaisesRegex(MediaError, "content/a.png"):
+            self.build([self.job(), self.job()])
+
+
+if __name__ == "__main__":
+    unittest.main()

@@ -1,0 +1,46 @@
+"""What a recipe module needs to describe its work: Job, run and MediaError (make.py tells how they serve)."""
+
+import subprocess
+from dataclasses import dataclass, field
+from pathlib import Path
+from typing import Callable, Sequence, Union
+
+SOURCE = Path(__file__).resolve().parents[2]
+"""The project's folder."""
+
+
+class MediaError(Exception):
+    """A source that cannot be rendered; its text is shown beside the names of the job's inputs."""
+
+
+@dataclass(frozen=True)
+class Job:
+    """One step of the build: inputs in, outputs out, nothing else read and nothing else written."""
+
+    outputs: Union[str, Sequence[str]]
+    """Path below the output folder, or several that one step makes together."""
+
+    make: Callable[..., None]
+    """Called with the path to write for each output, in order. Runs in a thread beside others."""
+
+    inputs: Sequence[Path] = field(default_factory=tuple)
+    """Every file that the result depends on."""
+
+    recipe: str = ""
+    """Whatever else the result depends on: parameters, the generated source, a version to raise by hand."""
+
+    def output_list(self) -> list:
+        return [self.outputs] if isinstance(self.outputs, str) else list(self.outputs)
+
+
+def run(words: Sequence[object], stdin: bytes = b"") -> bytes:
+    """Runs a command without a shell and returns what it prints; its complaint becomes the error."""
+    command = [str(word) for word in words]
+    try:
+        done = subprocess.run(command, input=stdin, stdout=subprocess.PIPE, stderr=subprocess.PIPE, check=False)
+    except FileNotFoundError:
+        raise MediaError(f"the program {command[0]} is missing (tools/packages.txt lists what to install)") from None
+    if done.returncode != 0:
+        complaint = done.stderr.decode("utf-8", "replace").strip() or "no message"
+        raise MediaError(f"{command[0]} ended with {done.returncode}: {complaint}")
+    return done.stdout

@@ -1,0 +1,201 @@
+#!/usr/bin/env python3
+"""Renders the project's pictures and sounds: tools/media/make.py --out build/media
+
+Two trees come out: OUT/content/ holds what ships inside the application (a resource's path is its place below
+content/, without the ending), OUT/sample/ what the sample world's server hands out.
+
+The work itself is described by recipe modules, the files beside this one that define jobs(). To add a kind of media,
+write a module like this; nothing needs to be registered:
+
+    from job import SOURCE, Job, run
+
+    def jobs():
+        for score in sorted((SOURCE / "sample/music").glob("*.abc")):
+            def render(target, score=score):
+                run(["abc2midi", score, "-o", target])
+            yield Job(f"sample/music/{score.stem}.mid", render, inputs=[score], recipe="1")
+
+A job's result is known by the bytes of its inputs, the names of its outputs' endings and its recipe text: raise or
+change that text when the way of making it changes. Results are kept under that key in a cache that all copies of the
+project share (MEDIA_CACHE, else XDG_CACHE_HOME/silver-bell-media), so each is made once a machine; the cache may be
+deleted at any time. A function writes only the paths it is given: they lie in a folder of its own, where it may also
+keep files it needs on the way.
+"""
+
+import argparse
+import concurrent.futures
+import hashlib
+import importlib
+import json
+import os
+import shutil
+import sys
+import tempfile
+from pathlib import Path
+
+HERE = Path(__file__).resolve().parent
+sys.path.insert(0, str(HERE))
+
+from job import SOURCE, Job, MediaError  # noqa: E402  (needs the path above)
+
+MANIFEST = ".manifest.json"
+WORKERS = 8
+
+
+def cache_folder() -> Path:
+    own = os.environ.get("MEDIA_CACHE")
+    if own:
+        return Path(own)
+    return Path(os.environ.get("XDG_CACHE_HOME") or Path.home() / ".cache") / "silver-bell-media"
+
+
+def recipe_jobs() -> list:
+    found = []
+    for file in sorted(HERE.glob("*.py")):
+        if file.name != Path(__file__).name:
+            module = importlib.import_module(file.stem)
+            found.extend(module.jobs() if hasattr(module, "jobs") else ())
+    return found
+
+
+def place(source: Path, target: Path) -> None:
+    """Puts a finished file in its place in one step, sharing its storage where the file system allows it."""
+    target.parent.mkdir(parents=True, exist_ok=True)
+    handle, beside = tempfile.mkstemp(dir=target.parent, prefix=".new-")
+    os.close(handle)
+    os.unlink(beside)
+    try:
+        os.link(source, beside)
+    except OSError:
+        shutil.copyfile(source, beside)
+    # Renaming a file over another name of itself does nothing and leaves both.
+    os.replace(beside, target)
+    Path(beside).unlink(missing_ok=True)
+
+
+class Maker:
+    """Brings an output folder up to date with a list of jobs."""
+
+    def __init__(self, out: Path, cache: Path):
+        self.out = out
+        self.cache = cache
+        self.digests = {}
+        self.made = 0
+        self.fetched = 0
+
+    def build(self, jobs: list) -> list:
+        """Returns the errors, one text for each job that failed."""
+        owners = {}
+        for job in jobs:
+            for output in job.output_list():
+                if output in owners:
+                    raise MediaError(f"two jobs write {output}: {inputs_text(owners[output])}; {inputs_text(job)}")
+                owners[output] = job
+
+        before = self.read_manifest()
+        after = {}
+        errors = []
+        with concurrent.futures.ThreadPoolExecutor(WORKERS) as workers:
+            running = {workers.submit(self.bring, job, before): job for job in jobs}
+            for finished in concurrent.futures.as_completed(running):
+                job = running[finished]
+                try:
+                    key = finished.result()
+                    after.update({output: key for output in job.output_list()})
+                except Exception as error:  # one bad source must not hide the others
+                    kind = "" if isinstance(error, MediaError) else f"{type(error).__name__}: "
+                    errors.append(f"{inputs_text(job)}: cannot make {job.output_list()[0]}: {kind}{error}")
+
+        for output in before.keys() - owners.keys():
+            self.remove(output)
+        self.write_manifest(after)
+        return sorted(errors)
+
+    def bring(self, job: Job, manifest: dict) -> str:
+        key = self.key(job)
+        outputs = job.output_list()
+        if all(manifest.get(output) == key and (self.out / output).is_file() for output in outputs):
+            return key
+        kept = [self.cache / key[:2] / f"{key[2:]}-{index}" for index in range(len(outputs))]
+        if all(file.is_file() for file in kept):
+            self.fetched += 1
+        else:
+            self.render(job, kept)
+            self.made += 1
+        for file, output in zip(kept, outputs):
+            place(file, self.out / output)
+        return key
+
+    def render(self, job: Job, kept: list) -> None:
+        self.cache.mkdir(parents=True, exist_ok=True)
+        with tempfile.TemporaryDirectory(dir=self.cache, prefix="making-") as folder:
+            # The real names, since many tools choose a format by the ending.
+            targets = [Path(folder) / str(index) / Path(output).name for index, output in enumerate(job.output_list())]
+            for target in targets:
+                target.parent.mkdir()
+            job.make(*targets)
+            for target, file in zip(targets, kept):
+                if not target.is_file():
+                    raise MediaError(f"the recipe wrote no {target.name}")
+                file.parent.mkdir(parents=True, exist_ok=True)
+                os.replace(target, file)
+
+    def key(self, job: Job) -> str:
+        parts = [job.recipe] + [Path(output).suffix for output in job.output_list()]
+        parts += [self.digest(Path(file)) for file in job.inputs]
+        return hashlib.sha256("\0".join(parts).encode()).hexdigest()
+
+    def digest(self, file: Path) -> str:
+        if file not in self.digests:
+            try:
+                self.digests[file] = hashlib.sha256(file.read_bytes()).hexdigest()
+            except OSError as error:
+                raise MediaError(f"cannot read {file}: {error.strerror}") from None
+        return self.digests[file]
+
+    def remove(self, output: str) -> None:
+        file = self.out / output
+        file.unlink(missing_ok=True)
+        for folder in file.parents:
+            if folder == self.out or not folder.is_dir() or any(folder.iterdir()):
+                break
+            folder.rmdir()
+
+    def read_manifest(self) -> dict:
+        try:
+            entries = json.loads((self.out / MANIFEST).read_text())
+            return entries if isinstance(entries, dict) else {}
+        except (OSError, ValueError):
+            return {}
+
+    def write_manifest(self, entries: dict) -> None:
+        self.out.mkdir(parents=True, exist_ok=True)
+        fresh = self.out / (MANIFEST + ".new")
+        fresh.write_text(json.dumps(entries, indent=0, sort_keys=True))
+        os.replace(fresh, self.out / MANIFEST)
+
+
+def inputs_text(job: Job) -> str:
+    names = [os.path.relpath(file, SOURCE) for file in job.inputs]
+    return ", ".join(names) or "(no source file)"
+
+
+def main() -> int:
+    parser = argparse.ArgumentParser(description="Renders the project's pictures and sounds.")
+    parser.add_argument("--out", type=Path, required=True, help="folder for the results, such as build/media")
+    out = parser.parse_args().out.resolve()
+    try:
+        jobs = recipe_jobs()
+        maker = Maker(out, cache_folder())
+        errors = maker.build(jobs)
+    except MediaError as error:
+        print(f"media: {error}", file=sys.stderr)
+        return 1
+    for error in errors:
+        print(f"media: {error}", file=sys.stderr)
+    print(f"media: {len(jobs)} jobs, {maker.made} made, {maker.fetched} from the cache, {len(errors)} failed")
+    return 1 if errors else 0
+
+
+if __name__ == "__main__":
+    sys.exit(main())
