@@ -1,0 +1,44 @@
+// Sounds that lie in memory, ready to be mixed.
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+inline constexpr int SOUND_RATE = 48000;  // of every clip, every stream and the mixer, in stereo
+
+class SoundClip;
+using SoundClipPtr = std::shared_ptr<const SoundClip>;
+
+// One sample here is a pair, left and right. Sixteen bits each: what the files hold, at half the room of floats.
+class SoundClip {
+ public:
+  // From the bytes of a FLAC, OGG, WAV, MP3 or AAC file. Null and a line in the log when they are damaged; `name` is
+  // for that line. Callable on any thread: long music is best decoded by a worker.
+  static SoundClipPtr Decode(std::string_view bytes, std::string_view name);
+  static SoundClipPtr FromSamples(std::vector<std::int16_t> interleaved);
+
+  // Exact, without the padding of the file's format: what is scheduled at the end of a clip follows without a gap.
+  std::int64_t Length() const { return static_cast<std::int64_t>(m_Samples.size() / 2); }
+  double Seconds() const { return static_cast<double>(Length()) / SOUND_RATE; }
+  std::span<const std::int16_t> Samples() const { return m_Samples; }  // left, right, left, right
+
+  // Takes the sound away from whoever still holds the clip: channels that play it fall silent, and starting it again
+  // plays nothing.
+  void Unload() const { m_IsUnloaded = true; }
+  bool IsUnloaded() const { return m_IsUnloaded; }
+
+ private:
+  SoundClip() = default;
+
+  std::vector<std::int16_t> m_Samples;
+  mutable std::atomic<bool> m_IsUnloaded = false;
+};
+
+}  // namespace engine
