@@ -95,36 +95,43 @@ class Maker:
         before = self.read_manifest()
         after = {}
         errors = []
+        alike = {}
+        for job in jobs:
+            try:
+                alike.setdefault(self.key(job), []).append(job)
+            except MediaError as error:
+                errors.append(error_text(job, error))
+
         with concurrent.futures.ThreadPoolExecutor(WORKERS) as workers:
-            running = {workers.submit(self.bring, job, before): job for job in jobs}
+            running = {workers.submit(self.bring, key, same, before): (key, same) for key, same in alike.items()}
             for finished in concurrent.futures.as_completed(running):
-                job = running[finished]
+                key, same = running[finished]
                 try:
-                    key = finished.result()
-                    after.update({output: key for output in job.output_list()})
+                    finished.result()
+                    after.update({output: key for job in same for output in job.output_list()})
                 except Exception as error:  # one bad source must not hide the others
-                    kind = "" if isinstance(error, MediaError) else f"{type(error).__name__}: "
-                    errors.append(f"{inputs_text(job)}: cannot make {job.output_list()[0]}: {kind}{error}")
+                    errors.append(error_text(same[0], error))
 
         for output in before.keys() - owners.keys():
             self.remove(output)
         self.write_manifest(after)
         return sorted(errors)
 
-    def bring(self, job: Job, manifest: dict) -> str:
-        key = self.key(job)
-        outputs = job.output_list()
-        if all(manifest.get(output) == key and (self.out / output).is_file() for output in outputs):
-            return key
-        kept = [self.cache / key[:2] / f"{key[2:]}-{index}" for index in range(len(outputs))]
+    def bring(self, key: str, same: list, manifest: dict) -> None:
+        """Serves all jobs of one key, which have one result: parts that several pictures share are made once."""
+        stale = [job for job in same if not all(
+            manifest.get(output) == key and (self.out / output).is_file() for output in job.output_list())]
+        if not stale:
+            return
+        kept = [self.cache / key[:2] / f"{key[2:]}-{index}" for index in range(len(stale[0].output_list()))]
         if all(file.is_file() for file in kept):
             self.fetched += 1
         else:
-            self.render(job, kept)
+            self.render(stale[0], kept)
             self.made += 1
-        for file, output in zip(kept, outputs):
-            place(file, self.out / output)
-        return key
+        for job in stale:
+            for file, output in zip(kept, job.output_list()):
+                place(file, self.out / output)
 
     def render(self, job: Job, kept: list) -> None:
         self.cache.mkdir(parents=True, exist_ok=True)
@@ -173,6 +180,11 @@ class Maker:
         fresh = self.out / (MANIFEST + ".new")
         fresh.write_text(json.dumps(entries, indent=0, sort_keys=True))
         os.replace(fresh, self.out / MANIFEST)
+
+
+def error_text(job: Job, error: Exception) -> str:
+    kind = "" if isinstance(error, MediaError) else f"{type(error).__name__}: "
+    return f"{inputs_text(job)}: cannot make {job.output_list()[0]}: {kind}{error}"
 
 
 def inputs_text(job: Job) -> str:
