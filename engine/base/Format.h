@@ -1,6 +1,6 @@
 // One formatter for all patterns of the game: texts in tables and scripts carry numbered places.
 //
-//   {0}              the argument; a float in its shortest form (0.1)
+//   {0}              the argument; a float with up to 7 digits (0.1), a double with up to 15
 //   {0:000} {0:D4}   at least so many digits, the sign in front (-007)
 //   {0:0.00} {0:F2}  so many decimals
 //   {0:#,0} {0:N0}   thousands parted by commas
@@ -8,7 +8,7 @@
 //   {0,3} {0,-3}     blanks on the left, or on the right, up to so many characters; may precede a form
 //   {{ }}            a brace
 //
-// A missing argument leaves its place standing, surplus arguments are ignored, a broken pattern stands as it is.
+// A missing argument leaves its place standing, surplus arguments are ignored, a broken place stands as it is.
 #pragma once
 
 #include <concepts>

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Takes one character off the front of `text`. Damaged bytes read as U+FFFD, one at a time.
+// Takes one character off the front of `text`, 0 when it is empty. Damaged bytes read as U+FFFD, one at a time.
 char32_t TakeCharacter(std::string_view& text);
 void AppendCharacter(std::string& text, char32_t character);
 std::string CleanText(std::string_view text);  // damaged bytes replaced, so that everything later can rely on it
