@@ -30,8 +30,9 @@ class Mixer {
 
  private:
   friend class SoundChannel;
+  static constexpr std::size_t BLOCK = 512;  // mixed at a time
 
-  void AddCut(float* output, std::size_t count, float left, float right);
+  void FadeCut(float* output, std::size_t count);
 
   // Held for a few assignments by the game and for one block by the output.
   std::mutex m_Lock;

@@ -67,14 +67,35 @@ class SoundChannel {
 
  private:
   friend class Mixer;
-  struct EchoRing;
+  class EchoRing;
+  enum class State { STOPPED, PLAYING, PAUSED };
+
+  // All of these are called with the mixer's lock held.
+  bool HasSound() const;
+  void StartAt(std::int64_t clock);
+  void BreakOff();  // what sounds now ends in mid-wave
+  void ClampPosition();
+  void Mix(float* output, std::size_t count, std::int64_t clock);
+  std::size_t AddClip(float* output, std::size_t count);
+  float NextGain();
 
   Mixer& m_Mixer;
+  // Written by the game under the lock, read by the mixer.
   SoundClipPtr m_Clip;
   std::shared_ptr<SoundStream> m_Stream;
   float m_Volume = 1;
   bool m_IsLooping = false;
   std::optional<Echo> m_Echo;
+  std::unique_ptr<EchoRing> m_Ring;
+
+  // Changed by both.
+  State m_State = State::STOPPED;
+  std::int64_t m_Start = 0;     // on the audio clock, in samples
+  std::int64_t m_Position = 0;  // the next sample
+  float m_Gain = 1;             // follows the volume
+  float m_Last[2] = {0, 0};     // what sounded last
+  bool m_HasSounded = false;    // since the start
+  bool m_IsMidWave = false;     // the next sample does not follow on silence by itself
 };
 
 }  // namespace engine

@@ -6,6 +6,8 @@
 #include <span>
 #include <vector>
 
+#include "engine/audio/SoundClip.h"
+
 namespace engine {
 
 // A ring without locks for one writer. When it runs dry the channel is silent and goes on with the next samples.
@@ -21,8 +23,9 @@ class SoundStream {
   // For any thread: the pairs that were taken by the mixer.
   std::size_t Taken() const { return m_Taken; }
 
-  // For the mixer: adds up to output.size() / 2 pairs times `volume`; false when the stream has ended.
-  bool Take(std::span<float> output);
+  // For the mixer: writes `count` pairs, zeros when there are fewer, or drops them without an output. False once the
+  // stream has ended and nothing is left.
+  bool Take(float* output, std::size_t count);
 
  private:
   std::vector<float> m_Ring;

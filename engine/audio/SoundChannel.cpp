@@ -1,0 +1,283 @@
+#include "engine/audio/SoundChannel.h"
+
+#include "engine/audio/Mixer.h"
+#include "engine/audio/SoundStream.h"
+
+namespace engine {
+
+namespace {
+constexpr float RAMP = 1.0f / 240;  // of the volume, a sample: from silence to full in 5 ms
+constexpr float SCALE = 1.0f / 32768;
+constexpr float INAUDIBLE = 1e-4f;
+constexpr int LONGEST_ECHO = 5000;
+// An echo that repeats without loss would never end and pile up.
+constexpr float LARGEST_DECAY = 0.97f;
+
+std::int64_t SamplesOf(double seconds) {
+  constexpr double LONGEST = 1e9;
+  return std::isnan(seconds) ? 0 : std::llround(std::clamp(seconds, -LONGEST, LONGEST) * SOUND_RATE);
+}
+}  // namespace
+
+class SoundChannel::EchoRing {
+ public:
+  explicit EchoRing(int delay)
+      : m_Samples(static_cast<std::size_t>(std::clamp(delay, 1, LONGEST_ECHO)) * SOUND_RATE / 1000 * 2) {}
+
+  // Adds sound and echo to the output. Returns at once when both are silent.
+  void Mix(float* sound, float* output, std::size_t count, const Echo& echo, bool isSounding) {
+    if (isSounding) {
+      m_Quiet = 0;
+    } else if (m_Quiet >= m_Samples.size()) {
+      return;
+    }
+    const float decay = std::clamp(echo.decay, 0.0f, LARGEST_DECAY);
+    for (std::size_t i = 0; i < count * 2; ++i) {
+      const float late = m_Samples[m_At];
+      const float next = sound[i] + late * decay;
+      m_Samples[m_At] = next;
+      m_Quiet = std::abs(next) > INAUDIBLE ? 0 : m_Quiet + 1;
+      if (++m_At == m_Samples.size()) m_At = 0;
+      output[i] += sound[i] * echo.dry + late * echo.wet;
+    }
+  }
+
+ private:
+  std::vector<float> m_Samples;
+  std::size_t m_At = 0;
+  std::size_t m_Quiet = std::numeric_limits<std::size_t>::max() / 2;  // so many samples in a row were silent
+};
+
+SoundChannel::SoundChannel(Mixer& mixer) : m_Mixer(mixer) {
+  const std::lock_guard lock(m_Mixer.m_Lock);
+  m_Mixer.m_Channels.push_back(this);
+}
+
+SoundChannel::~SoundChannel() {
+  const std::lock_guard lock(m_Mixer.m_Lock);
+  BreakOff();
+  std::erase(m_Mixer.m_Channels, this);
+}
+
+bool SoundChannel::HasSound() const { return m_Stream || (m_Clip && m_Clip->Length() > 0 && !m_Clip->IsUnloaded()); }
+
+void SoundChannel::BreakOff() {
+  m_Mixer.m_Cut[0] += m_Last[0];
+  m_Mixer.m_Cut[1] += m_Last[1];
+  m_Last[0] = m_Last[1] = 0;
+}
+
+// The old clip is freed after the lock, by the arguments' end.
+void SoundChannel::SetClip(SoundClipPtr clip) {
+  std::shared_ptr<SoundStream> stream;
+  const std::lock_guard lock(m_Mixer.m_Lock);
+  if (m_Clip == clip && !m_Stream) return;
+  BreakOff();
+  m_State = State::STOPPED;
+  m_Position = 0;
+  m_Clip.swap(clip);
+  m_Stream.swap(stream);
+}
+
+void SoundChannel::SetStream(std::shared_ptr<SoundStream> stream) {
+  SoundClipPtr clip;
+  const std::lock_guard lock(m_Mixer.m_Lock);
+  BreakOff();
+  m_State = State::STOPPED;
+  m_Position = 0;
+  m_Clip.swap(clip);
+  m_Stream.swap(stream);
+}
+
+void SoundChannel::SetVolume(float volume) {
+  volume = volume > 0 ? std::min(volume, 1.0f) : 0.0f;
+  if (volume == m_Volume) return;
+  const std::lock_guard lock(m_Mixer.m_Lock);
+  m_Volume = volume;
+}
+
+void SoundChannel::SetLooping(bool isLooping) {
+  const std::lock_guard lock(m_Mixer.m_Lock);
+  m_IsLooping = isLooping;
+}
+
+double SoundChannel::Position() const {
+  const std::lock_guard lock(m_Mixer.m_Lock);
+  return static_cast<double>(m_Position) / SOUND_RATE;
+}
+
+void SoundChannel::ClampPosition() {
+  const std::int64_t length = m_Clip ? m_Clip->Length() : 0;
+  m_Position = std::max<std::int64_t>(m_Position, 0);
+  if (m_Position >= length) m_Position = m_IsLooping && length > 0 ? m_Position % length : length;
+}
+
+void SoundChannel::SetPosition(double seconds) {
+  const std::lock_guard lock(m_Mixer.m_Lock);
+  BreakOff();
+  m_Position = SamplesOf(seconds);
+  ClampPosition();
+  m_IsMidWave = m_Position > 0;
+}
+
+void SoundChannel::StartAt(std::int64_t start) {
+  BreakOff();
+  if (m_State != State::STOPPED) m_Position = 0;
+  m_State = State::STOPPED;
+  m_HasSounded = false;
+  if (!HasSound()) return;
+  m_State = State::PLAYING;
+  m_Start = start;
+  const std::int64_t late = m_Mixer.m_Clock - start;
+  if (late > 0 && m_Clip) {
+    m_Position += late;
+    ClampPosition();
+    if (m_Position == m_Clip->Length()) {
+      m_State = State::STOPPED;
+      m_Position = 0;
+    }
+  }
+  m_IsMidWave = m_Position > 0;
+}
+
+void SoundChannel::Play() {
+  const std::lock_guard lock(m_Mixer.m_Lock);
+  StartAt(m_Mixer.m_Clock);
+}
+
+void SoundChannel::PlayAt(double time) {
+  const std::lock_guard lock(m_Mixer.m_Lock);
+  StartAt(SamplesOf(time));
+}
+
+void SoundChannel::Stop() {
+  const std::lock_guard lock(m_Mixer.m_Lock);
+  BreakOff();
+  m_State = State::STOPPED;
+  m_Position = 0;
+}
+
+void SoundChannel::Pause() {
+  const std::lock_guard lock(m_Mixer.m_Lock);
+  if (m_State != State::PLAYING) return;
+  BreakOff();
+  m_State = State::PAUSED;
+}
+
+void SoundChannel::Resume() {
+  const std::lock_guard lock(m_Mixer.m_Lock);
+  if (m_State != State::PAUSED) return;
+  m_State = State::PLAYING;
+  m_IsMidWave = m_Position > 0;
+}
+
+bool SoundChannel::IsPlaying() const {
+  const std::lock_guard lock(m_Mixer.m_Lock);
+  return m_State == State::PLAYING && HasSound();
+}
+
+bool SoundChannel::IsPaused() const {
+  const std::lock_guard lock(m_Mixer.m_Lock);
+  return m_State == State::PAUSED && HasSound();
+}
+
+void SoundChannel::SetEcho(std::optional<Echo> echo) {
+  if (echo == m_Echo) return;
+  // The ring of another delay starts empty. It is made before the lock and the old one freed after it.
+  std::unique_ptr<EchoRing> ring;
+  const bool isNew = !echo || !m_Echo || echo->delay != m_Echo->delay;
+  if (isNew && echo) ring = std::make_unique<EchoRing>(echo->delay);
+  const std::lock_guard lock(m_Mixer.m_Lock);
+  m_Echo = echo;
+  if (isNew) m_Ring.swap(ring);
+}
+
+void SoundChannel::CopySamples(std::span<float> samples) const {
+  std::ranges::fill(samples, 0.0f);
+  const std::lock_guard lock(m_Mixer.m_Lock);
+  if (m_State != State::PLAYING || !m_Clip || !HasSound()) return;
+  const std::int16_t* next = m_Clip->Samples().data() + m_Position * 2;
+  const std::int64_t count = std::min<std::int64_t>(samples.size(), m_Clip->Length() - m_Position);
+  for (std::int64_t i = 0; i < count; ++i) samples[i] = (next[i * 2] + next[i * 2 + 1]) * 0.5f * SCALE;
+}
+
+float SoundChannel::NextGain() {
+  m_Gain += std::clamp(m_Volume - m_Gain, -RAMP, RAMP);
+  return m_Gain;
+}
+
+// Adds what follows in the clip, up to its end, and returns how much that was.
+std::size_t SoundChannel::AddClip(float* output, std::size_t count) {
+  const std::int16_t* next = m_Clip->Samples().data() + m_Position * 2;
+  count = std::min<std::size_t>(count, m_Clip->Length() - m_Position);
+  m_Position += static_cast<std::int64_t>(count);
+  if (!output || count == 0) return count;
+
+  if (std::exchange(m_IsMidWave, false)) {
+    m_Last[0] = -next[0] * SCALE * m_Gain;
+    m_Last[1] = -next[1] * SCALE * m_Gain;
+    BreakOff();
+  }
+  std::size_t i = 0;
+  for (; i < count && m_Gain != m_Volume; ++i) {
+    const float gain = NextGain() * SCALE;
+    output[i * 2] += next[i * 2] * gain;
+    output[i * 2 + 1] += next[i * 2 + 1] * gain;
+  }
+  const float gain = m_Gain * SCALE;
+  if (gain != 0) {
+    for (i *= 2; i < count * 2; ++i) output[i] += next[i] * gain;
+  }
+  m_Last[0] = next[count * 2 - 2] * gain;
+  m_Last[1] = next[count * 2 - 1] * gain;
+  return count;
+}
+
+void SoundChannel::Mix(float* output, std::size_t count, std::int64_t clock) {
+  if (m_State == State::PLAYING && !HasSound()) {  // its clip was unloaded
+    BreakOff();
+    m_State = State::STOPPED;
+    m_Position = 0;
+  }
+  const bool hasEcho = output && m_Echo && m_Ring;
+  const std::int64_t wait = m_Start - clock;
+  std::size_t at = wait > 0 ? static_cast<std::size_t>(wait) : 0;
+  const bool isSounding = m_State == State::PLAYING && at < count;
+  if (!isSounding && !hasEcho) return;
+
+  float own[Mixer::BLOCK * 2];
+  float* target = output;
+  if (hasEcho || (output && m_Stream)) {
+    target = own;
+    std::fill(own, own + count * 2, 0.0f);
+  }
+  if (isSounding) {
+    if (!m_HasSounded || !output) m_Gain = m_Volume;
+    m_HasSounded = true;
+    if (m_Stream) {
+      if (!m_Stream->Take(target ? target + at * 2 : nullptr, count - at)) m_State = State::STOPPED;
+      for (; target && at < count; ++at) {
+        const float gain = NextGain();
+        target[at * 2] *= gain;
+        target[at * 2 + 1] *= gain;
+      }
+      if (target) std::copy_n(target + count * 2 - 2, 2, m_Last);
+    }
+    while (m_Clip && at < count) {
+      at += AddClip(target ? target + at * 2 : nullptr, count - at);
+      if (m_Position < m_Clip->Length()) continue;
+      m_Position = 0;
+      if (m_IsLooping) continue;
+      m_State = State::STOPPED;
+      m_Last[0] = m_Last[1] = 0;
+      break;
+    }
+  }
+  if (hasEcho) {
+    m_Ring->Mix(own, output, count, *m_Echo, isSounding);
+  } else if (target == own) {
+    for (std::size_t i = 0; i < count * 2; ++i) output[i] += own[i];
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,112 @@
+#include "engine/audio/SoundClip.h"
+
+#include "engine/audio/MediaFile.h"
+#include "engine/base/Log.h"
+
+namespace engine {
+
+namespace {
+
+constexpr const char* FORMATS = "flac,ogg,wav,mp3,aac,mov";
+constexpr std::int64_t LONGEST = std::int64_t{15} * 60 * SOUND_RATE;  // a few damaged bytes can claim hours
+
+class Decoding {
+ public:
+  // Empty with a reason in `error`.
+  std::vector<std::int16_t> Run(std::string_view bytes, std::string& error) {
+    const auto file = media::MediaFile::OpenBytes(bytes, FORMATS, error);
+    if (!file) return {};
+    const AVStream* stream = file->BestStream(AVMEDIA_TYPE_AUDIO);
+    if (!stream) {
+      error = "no sound in it";
+      return {};
+    }
+    m_Decoder = media::MediaFile::OpenDecoder(stream, 1, error);
+    if (!m_Decoder) return {};
+    Reserve(*stream);
+
+    int result = 0;
+    const media::Owned<AVPacket> packet(av_packet_alloc());
+    while (result >= 0 && (result = av_read_frame(file->Format(), packet.get())) >= 0) {
+      if (packet->stream_index == stream->index) result = Feed(packet.get());
+      av_packet_unref(packet.get());
+    }
+    if (result == AVERROR_EOF) result = Feed(nullptr);
+    if (result == AVERROR_EOF) result = Append(nullptr);
+    if (result >= 0 && !IsComplete(*stream)) result = AVERROR_INVALIDDATA;
+    if (result < 0) {
+      error = media::ErrorText(result);
+      return {};
+    }
+    if (m_Samples.empty()) error = "no sound in it";
+    return std::move(m_Samples);
+  }
+
+ private:
+  void Reserve(const AVStream& stream) {
+    if (stream.duration <= 0) return;
+    const std::int64_t pairs = av_rescale_q(stream.duration, stream.time_base, {1, SOUND_RATE});
+    m_Samples.reserve(static_cast<std::size_t>(std::clamp<std::int64_t>(pairs, 0, LONGEST) + 64) * 2);
+  }
+
+  int Feed(const AVPacket* packet) {
+    int result = avcodec_send_packet(m_Decoder.get(), packet);
+    while (result >= 0) {
+      result = avcodec_receive_frame(m_Decoder.get(), m_Frame.get());
+      if (result == AVERROR(EAGAIN)) return 0;
+      if (result < 0) break;
+      m_SourceLength += m_Frame->nb_samples;
+      result = Append(m_Frame.get());
+    }
+    return result;
+  }
+
+  int Append(const AVFrame* frame) {
+    const std::size_t used = m_Samples.size();
+    const int room = m_Converter.Room(frame);
+    if (static_cast<std::int64_t>(used / 2) + room > LONGEST) return AVERROR(EFBIG);
+    m_Samples.resize(used + static_cast<std::size_t>(room) * 2);
+    const int count = m_Converter.Convert(frame, m_Samples.data() + used, room);
+    m_Samples.resize(used + static_cast<std::size_t>(std::max(count, 0)) * 2);
+    return count;
+  }
+
+  // Also cuts or fills what a change of rate left over or short.
+  bool IsComplete(const AVStream& stream) {
+    const AVCodecID kind = stream.codecpar->codec_id;
+    if (kind == AV_CODEC_ID_FLAC && stream.duration > 0) {
+      const AVRational sample = {1, std::max(m_Converter.SourceRate(), 1)};
+      if (av_rescale_q(stream.duration, stream.time_base, sample) != m_SourceLength) return false;
+    }
+    const int rate = m_Converter.SourceRate();
+    if (rate > 0) m_Samples.resize(static_cast<std::size_t>(av_rescale(m_SourceLength, SOUND_RATE, rate)) * 2);
+    return true;
+  }
+
+  media::Owned<AVCodecContext> m_Decoder;
+  media::Owned<AVFrame> m_Frame{av_frame_alloc()};
+  media::SoundConverter m_Converter{AV_SAMPLE_FMT_S16};
+  std::vector<std::int16_t> m_Samples;
+  std::int64_t m_SourceLength = 0;
+};
+
+}  // namespace
+
+SoundClipPtr SoundClip::Decode(std::string_view bytes, std::string_view name) {
+  std::string error;
+  std::vector<std::int16_t> samples = Decoding().Run(bytes, error);
+  if (!error.empty()) {
+    LogWarning("cannot read the sound {0}: {1}", name, error);
+    return nullptr;
+  }
+  return FromSamples(std::move(samples));
+}
+
+SoundClipPtr SoundClip::FromSamples(std::vector<std::int16_t> interleaved) {
+  std::shared_ptr<SoundClip> clip(new SoundClip);
+  interleaved.resize(interleaved.size() / 2 * 2);
+  clip->m_Samples = std::move(interleaved);
+  return clip;
+}
+
+}  // namespace engine

@@ -1,0 +1,142 @@
+#include "engine/audio/SoundOutput.h"
+
+#include <atomic>
+#include <chrono>
+#include <thread>
+
+#include <SDL.h>
+
+#include "engine/audio/Mixer.h"
+#include "engine/audio/SoundClip.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+
+namespace engine::sound {
+
+namespace {
+
+constexpr int DEVICE_BLOCK = 512;  // about 11 ms
+
+// Lets the time pass where no device does it.
+class Pacer {
+ public:
+  Pacer() : m_Thread([this] { Run(); }) {}
+  ~Pacer() {
+    m_IsEnding = true;
+    m_Thread.join();
+  }
+  std::atomic<bool> isPaused = false;
+
+ private:
+  void Run() {
+    using Clock = std::chrono::steady_clock;
+    constexpr auto PAUSE = std::chrono::milliseconds(10);
+    Clock::time_point last = Clock::now();
+    double due = 0;
+    while (!m_IsEnding) {
+      std::this_thread::sleep_for(PAUSE);
+      const Clock::time_point now = Clock::now();
+      if (!isPaused) due += std::chrono::duration<double>(now - last).count() * SOUND_RATE;
+      last = now;
+      const double whole = std::floor(due);
+      MainMixer().Render(nullptr, static_cast<std::size_t>(whole));
+      due -= whole;
+    }
+  }
+
+  std::atomic<bool> m_IsEnding = false;
+  std::thread m_Thread;
+};
+
+struct Output {
+  SDL_AudioDeviceID device = 0;
+  std::unique_ptr<Pacer> pacer;
+  bool isVirtual = false;
+  double start = 0;  // of the virtual clock, in game seconds
+  std::int64_t mixed = 0;
+  bool isRecording = false;
+  std::vector<float> recording;
+};
+Output s_Output;
+
+void Mix(void*, Uint8* stream, int size) {
+  MainMixer().Render(reinterpret_cast<float*>(stream), static_cast<std::size_t>(size) / (2 * sizeof(float)));
+}
+
+bool OpenDevice() {
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+  SDL_AudioSpec wanted = {};
+  wanted.freq = SOUND_RATE;
+  wanted.format = AUDIO_F32SYS;
+  wanted.channels = 2;
+  wanted.samples = DEVICE_BLOCK;
+  wanted.callback = &Mix;
+  s_Output.device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+  if (!s_Output.device) {
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return false;
+  }
+  SDL_PauseAudioDevice(s_Output.device, 0);
+  return true;
+}
+
+void AdvanceVirtual() {
+  const std::int64_t due = std::llround((clock::GameSeconds() - s_Output.start) * SOUND_RATE);
+  const auto count = static_cast<std::size_t>(std::max<std::int64_t>(due - s_Output.mixed, 0));
+  float* target = nullptr;
+  if (s_Output.isRecording) {
+    s_Output.recording.resize(s_Output.recording.size() + count * 2);
+    target = s_Output.recording.data() + s_Output.recording.size() - count * 2;
+  }
+  MainMixer().Render(target, count);
+  s_Output.mixed += static_cast<std::int64_t>(count);
+}
+
+}  // namespace
+
+Mixer& MainMixer() {
+  // Never destroyed: channels of objects that live to the very end still refer to it.
+  static Mixer& mixer = *new Mixer;
+  return mixer;
+}
+
+double Now() { return MainMixer().Now(); }
+
+void Open() {
+  Close();
+  s_Output.isVirtual = clock::IsVirtual();
+  if (s_Output.isVirtual) {
+    s_Output.start = clock::GameSeconds();
+    s_Output.mixed = 0;
+  } else if (!OpenDevice()) {
+    LogInfo("no sound device: {0}", SDL_GetError());
+    s_Output.pacer = std::make_unique<Pacer>();
+  }
+}
+
+void Close() {
+  if (s_Output.device) {
+    SDL_CloseAudioDevice(s_Output.device);
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  }
+  s_Output = {};
+}
+
+void Advance() {
+  if (s_Output.isVirtual) AdvanceVirtual();
+  MainMixer().DropUnloaded();
+}
+
+void SetPaused(bool isPaused) {
+  if (s_Output.device) SDL_PauseAudioDevice(s_Output.device, isPaused);
+  if (s_Output.pacer) s_Output.pacer->isPaused = isPaused;
+}
+
+void Record() {
+  s_Output.isRecording = true;
+  s_Output.recording.clear();
+}
+
+std::vector<float> TakeRecording() { return std::exchange(s_Output.recording, {}); }
+
+}  // namespace engine::sound

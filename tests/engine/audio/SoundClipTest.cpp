@@ -1,0 +1,77 @@
+#include "engine/audio/SoundClip.h"
+
+#include <cmath>
+#include <random>
+
+#include <gtest/gtest.h>
+
+#include "EncodedSound.h"
+
+namespace engine {
+namespace {
+
+std::vector<std::int16_t> Chord(int length, int rate) {
+  std::vector<std::int16_t> samples;
+  for (int i = 0; i < length; ++i) {
+    samples.push_back(static_cast<std::int16_t>(12000 * std::sin(i * 440 * 6.2831853 / rate)));
+    samples.push_back(static_cast<std::int16_t>(12000 * std::sin(i * 660 * 6.2831853 / rate)));
+  }
+  return samples;
+}
+
+struct Kind {
+  const char* format;
+  const char* codec;
+  int rate;
+  int tolerance;  // of a sample's value
+};
+const Kind KINDS[] = {
+    {"flac", "flac", 48000, 0},          {"wav", "pcm_s16le", 48000, 0}, {"ogg", "libvorbis", 48000, 1500},
+    {"mp3", "libmp3lame", 48000, 1500},  {"mp4", "aac", 48000, 1500},    {"flac", "flac", 44100, 200},
+};
+
+// A loop is scheduled at the end of its intro: one sample too many or too few is heard.
+TEST(SoundClip, HasTheExactLengthAndPlaceOfWhatWasEncoded) {
+  constexpr int LENGTH = 30011;
+  for (const Kind& kind : KINDS) {
+    SCOPED_TRACE(std::string(kind.codec) + " " + std::to_string(kind.rate));
+    const SoundClipPtr clip = SoundClip::Decode(
+        EncodeSound(Chord(LENGTH, kind.rate), kind.rate, kind.format, kind.codec), "chord");
+    ASSERT_TRUE(clip);
+    EXPECT_EQ(clip->Length(), std::llround(LENGTH * 48000.0 / kind.rate));
+    const std::vector<std::int16_t> expected = Chord(static_cast<int>(clip->Length()), 48000);
+    int worst = 0;
+    for (std::size_t i = 4000; i < expected.size() - 4000; ++i) {
+      worst = std::max(worst, std::abs(clip->Samples()[i] - expected[i]));
+    }
+    EXPECT_LE(worst, kind.tolerance);
+  }
+}
+
+TEST(SoundClip, RefusesACutOffFile) {
+  const std::string bytes = EncodeSound(Chord(48000, 48000), 48000, "flac", "flac");
+  EXPECT_FALSE(SoundClip::Decode(bytes.substr(0, bytes.size() / 2), "cut off"));
+  EXPECT_FALSE(SoundClip::Decode("", "empty"));
+  EXPECT_FALSE(SoundClip::Decode("#EXTM3U\n#EXTINF:1,\nfile:///etc/passwd\n", "list"));
+}
+
+// Whatever a damaged download holds, reading it ends with a clip or with none. Worth running with the sanitizers.
+TEST(SoundClip, SurvivesDamage) {
+  std::mt19937 random(7);
+  for (const Kind& kind : KINDS) {
+    const std::string sound = EncodeSound(Chord(9000, kind.rate), kind.rate, kind.format, kind.codec);
+    for (int round = 0; round < 60; ++round) {
+      std::string bytes = sound;
+      for (int i = 0; i < 1 + round % 9; ++i) {
+        // Headers matter most.
+        const std::size_t reach = round % 2 ? bytes.size() : std::min<std::size_t>(bytes.size(), 200);
+        bytes[random() % reach] = static_cast<char>(random());
+      }
+      if (round % 5 == 0) bytes.resize(random() % bytes.size());
+      SoundClip::Decode(bytes, "damaged");
+    }
+  }
+}
+
+}  // namespace
+}  // namespace engine
