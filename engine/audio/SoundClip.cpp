@@ -23,6 +23,8 @@ class Decoding {
     }
     m_Decoder = media::MediaFile::OpenDecoder(stream, 1, error);
     if (!m_Decoder) return {};
+    // The decoder would cut a Vorbis file 128 samples short.
+    if (stream->codecpar->codec_id == AV_CODEC_ID_VORBIS) m_Decoder->flags2 |= AV_CODEC_FLAG2_SKIP_MANUAL;
     Reserve(*stream);
 
     int result = 0;
@@ -33,7 +35,7 @@ class Decoding {
     }
     if (result == AVERROR_EOF) result = Feed(nullptr);
     if (result == AVERROR_EOF) result = Append(nullptr);
-    if (result >= 0 && !IsComplete(*stream)) result = AVERROR_INVALIDDATA;
+    if (result >= 0 && !Trim(*stream)) result = AVERROR_INVALIDDATA;
     if (result < 0) {
       error = media::ErrorText(result);
       return {};
@@ -71,15 +73,19 @@ class Decoding {
     return count;
   }
 
-  // Also cuts or fills what a change of rate left over or short.
-  bool IsComplete(const AVStream& stream) {
-    const AVCodecID kind = stream.codecpar->codec_id;
-    if (kind == AV_CODEC_ID_FLAC && stream.duration > 0) {
-      const AVRational sample = {1, std::max(m_Converter.SourceRate(), 1)};
-      if (av_rescale_q(stream.duration, stream.time_base, sample) != m_SourceLength) return false;
-    }
+  // Files that count in samples tell their length exactly; what their coder padded goes, and what is missing is
+  // damage where nothing is padded.
+  bool Trim(const AVStream& stream) {
     const int rate = m_Converter.SourceRate();
-    if (rate > 0) m_Samples.resize(static_cast<std::size_t>(av_rescale(m_SourceLength, SOUND_RATE, rate)) * 2);
+    if (rate == 0) return true;
+    const AVCodecID kind = stream.codecpar->codec_id;
+    if (stream.duration > 0 && stream.time_base.num == 1 && stream.time_base.den == rate) {
+      const bool isLossless = kind == AV_CODEC_ID_FLAC || kind == AV_CODEC_ID_PCM_S16LE;
+      if (isLossless && m_SourceLength < stream.duration) return false;
+      m_SourceLength = std::min(m_SourceLength, stream.duration);
+    }
+    // A change of rate leaves a few samples over or short.
+    m_Samples.resize(static_cast<std::size_t>(av_rescale(m_SourceLength, SOUND_RATE, rate)) * 2);
     return true;
   }
 

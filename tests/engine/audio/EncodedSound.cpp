@@ -4,6 +4,10 @@
 
 #include "engine/audio/MediaFile.h"
 
+extern "C" {
+#include <libavutil/opt.h>
+}
+
 namespace {
 
 void Check(int result) {
@@ -39,6 +43,8 @@ std::string EncodeSound(const std::vector<std::int16_t>& interleaved, int rate, 
   stream->time_base = encoder->time_base;
   Check(avcodec_parameters_from_context(stream->codecpar, encoder.get()));
   Check(avio_open_dyn_buf(&file->pb));
+  // An MP4 file otherwise tells its length in milliseconds.
+  av_opt_set_int(file->priv_data, "movie_timescale", rate, 0);
   Check(avformat_write_header(file, nullptr));
 
   SwrContext* converter = nullptr;

@@ -65,32 +65,24 @@ TEST_F(MixerTest, GoesFromIntroToLoopWithoutAGap) {
 }
 
 TEST_F(MixerTest, KeepsFourteenStemsInStep) {
+  constexpr int LENGTH = 2011;
   std::vector<std::unique_ptr<SoundChannel>> stems;
-  const double start = mixer.Now() + 0.2;
   for (int i = 0; i < 14; ++i) {
     stems.push_back(std::make_unique<SoundChannel>(mixer));
-    stems.back()->SetClip(Ramp(20011));
+    stems.back()->SetClip(Ramp(LENGTH));
     stems.back()->SetLooping(true);
-    // One is asked for late: it joins at the place that it would have reached.
-    if (i != 9) stems.back()->PlayAt(start);
+    if (i != 9) stems.back()->PlayAt(0.2);
   }
   Listen(30000);
-  stems[9]->PlayAt(start);
+  stems[9]->PlayAt(0.2);  // late: it joins at the place that it would have reached
   stems[3]->SetVolume(0);
   mixer.Render(nullptr, 60 * SOUND_RATE);
   stems[3]->SetVolume(1);
   Listen(1000);
-  for (const auto& stem : stems) {
-    EXPECT_EQ(stem->Position(), stems[0]->Position());
-    float next = 0;
-    stem->CopySamples({&next, 1});
-    EXPECT_EQ(Listen(0).size(), 0u);
-  }
-  // Fourteen equal stems sound like one fourteen times as loud, which the output cuts at full level.
-  for (int i = 1; i < 14; ++i) stems[i]->Stop();
-  Listen(2000);
-  const std::vector<float> heard = Listen(2);
-  EXPECT_TRUE(heard[1] - heard[0] == 1 || heard[1] == 1);
+
+  const std::int64_t played = std::llround(mixer.Now() * SOUND_RATE) - SOUND_RATE / 5;
+  const std::vector<float> heard = Listen(5000);
+  for (int i = 0; i < 5000; ++i) ASSERT_EQ(heard[i], 14 * (1 + (played + i) % LENGTH)) << i;
 }
 
 TEST_F(MixerTest, SaysWhetherItPlays) {
