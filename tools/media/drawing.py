@@ -8,9 +8,13 @@ import copy
 import functools
 import re
 import xml.etree.ElementTree as tree
+import zlib
 from pathlib import Path
 
 from job import MediaError, run
+
+CODE = (Path(__file__),)
+"""Inputs of every picture whose source is only put together while it is made."""
 
 SVG = "http://www.w3.org/2000/svg"
 REFERENCE = re.compile(r"url\(\s*['\"]?#([^)'\"]+)['\"]?\s*\)")
@@ -40,15 +44,26 @@ class Drawing:
         self.box = tuple(box)
 
     def part(self, name: str) -> tree.Element:
-        if name not in self.ids:
-            raise MediaError(f"{self.file.name}: there is no part \"{name}\"")
-        return self.ids[name]
+        """A copy of a part, shown even if the drawing hides it. "brows/b1" is the group brows with b1 alone."""
+        outer, _, inner = name.partition("/")
+        for wanted in filter(None, (outer, inner)):
+            if wanted not in self.ids:
+                raise MediaError(f"{self.file.name}: there is no part \"{wanted}\"")
+        group = copy.deepcopy(self.ids[outer])
+        group.attrib.pop("display", None)
+        if inner:
+            for child in list(group):
+                if child.get("id") == inner:
+                    child.attrib.pop("display", None)
+                elif child.get("id"):
+                    group.remove(child)
+        return group
 
     def picture(self, parts=None, box=None, size=None, hide=(), hour: str = "", wrap: dict = None) -> str:
         """The source of a picture: these parts (all of the drawing by default) in a window of the canvas.
 
-        Every part is shown, even one that the drawing hides; `hide` names inner groups to leave out. `hour` is the
-        class of the root element, `wrap` holds attributes of a group around everything.
+        A part is a name or a new element. `hide` names groups to leave out, `hour` is the class of the root element,
+        `wrap` holds attributes of a group around everything.
         """
         left, top, width, height = box or self.box
         out_width, out_height = size or (width, height)
@@ -62,9 +77,7 @@ class Drawing:
         if parts is None:
             shown = [copy.deepcopy(node) for node in self.root]
         else:
-            shown = [copy.deepcopy(self.part(part) if isinstance(part, str) else part) for part in parts]
-            for node in shown:
-                node.attrib.pop("display", None)
+            shown = [self.part(part) if isinstance(part, str) else part for part in parts]
         for group in shown:
             for parent in group.iter():
                 for child in [child for child in parent if child.get("id") in hide]:
@@ -118,3 +131,53 @@ def load(file: Path) -> Drawing:
 
 def render(source: str, target: Path) -> None:
     run(["rsvg-convert", "--format", "png", "--output", target], stdin=source.encode())
+
+
+@functools.lru_cache(maxsize=None)
+def drawn_box(drawing: Drawing, parts: tuple, step: int = 10) -> tuple:
+    """The window (left, top, width, height) that the parts' paint fits into, in whole steps, or none without paint.
+
+    It is found on a small rendering, and one step wider than what shows there.
+    """
+    left, top, width, height = drawing.box
+    columns, rows = int(width // step), int(height // step)
+    source = drawing.picture(parts, (left, top, columns * step, rows * step), (columns, rows))
+    alpha = alpha_rows(run(["rsvg-convert", "--format", "png"], stdin=source.encode()))
+    filled_rows = [index for index, row in enumerate(alpha) if any(row)]
+    filled_columns = [index for index, column in enumerate(zip(*alpha)) if any(column)]
+    if not filled_rows:
+        return None
+    first_x, last_x = max(0, filled_columns[0] - 1), min(width, (filled_columns[-1] + 2) * step)
+    first_y, last_y = max(0, filled_rows[0] - 1), min(height, (filled_rows[-1] + 2) * step)
+    return (left + first_x * step, top + first_y * step, last_x - first_x * step, last_y - first_y * step)
+
+
+def alpha_rows(png: bytes) -> list:
+    """The opacity of each pixel of a picture as rsvg-convert writes it: 8 bits, four channels, not interlaced."""
+    width = int.from_bytes(png[16:20], "big")
+    data, place = b"", 8
+    while place < len(png):
+        length = int.from_bytes(png[place:place + 4], "big")
+        if png[place + 4:place + 8] == b"IDAT":
+            data += png[place + 8:place + 8 + length]
+        place += length + 12
+    data = zlib.decompress(data)
+    rows, above = [], bytes(width + 1)
+    for start in range(0, len(data), width * 4 + 1):
+        kind, raw = data[start], data[start + 4:start + 1 + width * 4:4]
+        row = bytearray(width + 1)  # the last one stands for the missing pixel on the left
+        for x, value in enumerate(raw):
+            a, b, c = row[x - 1], above[x], above[x - 1]
+            if kind == 1:
+                value += a
+            elif kind == 2:
+                value += b
+            elif kind == 3:
+                value += (a + b) // 2
+            elif kind == 4:
+                guess = a + b - c
+                value += min((a, b, c), key=lambda near: abs(guess - near))
+            row[x] = value & 255
+        rows.append(row[:width])
+        above = row
+    return rows

@@ -50,7 +50,7 @@ def icon_jobs() -> Iterator[Job]:
     looks = {"": {"main": "#FFFFFF", "second": "rgba(255,255,255,.55)"},
              "-gold": {"main": "url(#gold-icon)", "second": "#B57F2E"}}
     for name in (name for name in drawing.ids if name.startswith("icon-")):
-        line = drawing.part(name).get("fill") == "none"
+        line = drawing.ids[name].get("fill") == "none"
         for suffix, look in looks.items():
             paint = {"stroke" if line else "fill": look["main"], "color": look["second"]}
             use = tree.Element(f"{{{SVG}}}use", {"href": f"#{name}"} | paint)

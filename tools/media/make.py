@@ -15,11 +15,11 @@ write a module like this; nothing needs to be registered:
                 run(["abc2midi", score, "-o", target])
             yield Job(f"sample/music/{score.stem}.mid", render, inputs=[score], recipe="1")
 
-A job's result is known by the bytes of its inputs, the names of its outputs' endings and its recipe text: raise or
-change that text when the way of making it changes. Results are kept under that key in a cache that all copies of the
-project share (MEDIA_CACHE, else XDG_CACHE_HOME/silver-bell-media), so each is made once a machine; the cache may be
-deleted at any time. A function writes only the paths it is given: they lie in a folder of its own, where it may also
-keep files it needs on the way.
+A job's result is known by the bytes of its inputs, the endings of its outputs' names and its recipe text: change that
+text when the way of making it changes, or list the recipe's own file among the inputs. Results are kept under that key
+in a cache that all copies of the project share (MEDIA_CACHE, else XDG_CACHE_HOME/silver-bell-media), so each is made
+once a machine; the cache may be deleted at any time. A function writes only the paths it is given: they lie in folders
+of their own, where it may also keep files that it needs on the way.
 """
 
 import argparse
@@ -188,7 +188,7 @@ def error_text(job: Job, error: Exception) -> str:
 
 
 def inputs_text(job: Job) -> str:
-    names = [os.path.relpath(file, SOURCE) for file in job.inputs]
+    names = [os.path.relpath(file, SOURCE) for file in job.inputs if Path(file).suffix != ".py"]
     return ", ".join(names) or "(no source file)"
 
 

@@ -1,0 +1,81 @@
+"""The waist-up figures of the sample world, cut into the parts that stories put together.
+
+A face has the address wu_ID with ID = kind 0, character (3 digits), costume (2), face (2), variant (1). That address
+holds the layout, wu_ID_PART the pictures. In the layout x and y are the middle of a part, counted from the middle of the
+canvas, y upwards. Accessories lie over everything else, the third lowest.
+"""
+
+import json
+import re
+from pathlib import Path
+from typing import Iterator
+
+from drawing import CODE as DRAWING_CODE, drawn_box, load, render
+from job import SOURCE, Job, MediaError
+
+ART = SOURCE / "sample/art"
+ASSETS = "sample/assets"
+CODE = (Path(__file__), *DRAWING_CODE)
+
+FACE = re.compile(r"^\s+(\d\d) [a-z ]+? +b(\d) e(\d) m(\d)$", re.MULTILINE)
+"""The table of faces in a character's comment: brows, eyes and mouth of each."""
+
+EYES = {"0": ("e0", "e1", "e2"), "1": ("e1", "e1", "e2"), "2": ("e2", "e2", "e2")}
+SHOP_CLERK = 20
+
+
+def face_parts(brows: str, eyes: str, mouth: str) -> dict:
+    """Groups of the drawing for each part of a face. Eyes close and open again on the way 0 1 2; mouth 4 rests, 0 ends
+    a word, 1 to 3 speak."""
+    open_eyes, half_eyes, shut_eyes = EYES[eyes]
+    return {
+        "body": ("hair-back", "body"),
+        "e0": (open_eyes,), "e1": (half_eyes,), "e2": (shut_eyes,),
+        "m0": (f"m{mouth}",), "m1": ("m1",), "m2": ("m2",), "m3": ("m0",), "m4": (f"m{mouth}",),
+        "hair": ("hair-front", f"brows/b{brows}"),
+        "acce1_inst": ("a1",), "acce2_tears": ("a2",), "acce3_cheek": ("a3",),
+    }
+
+
+def addresses(character: int, face: str) -> list:
+    """Screens ask for costume 0, variant 0; stories for costume 1, variant 1."""
+    ids = [f"0{character:03}00{face}0", f"0{character:03}01{face}1"]
+    if character == SHOP_CLERK:
+        ids.append(f"0{character:03}01{face}0")
+    return [f"{ASSETS}/wu_{name}" for name in ids]
+
+
+def layout(drawing, parts: dict) -> str:
+    left, top, width, height = drawing.box
+    attachments = {}
+    for name, groups in parts.items():
+        box = drawn_box(drawing, groups)
+        if box:
+            x, y, part_width, part_height = box
+            attachments[name] = {name: {"x": x + part_width / 2 - left - width / 2,
+                                        "y": top + height / 2 - y - part_height / 2,
+                                        "width": int(part_width), "height": int(part_height)}}
+    return json.dumps({"skeleton": {"width": int(width), "height": int(height)}, "skins": {"default": attachments}})
+
+
+def waist_up_jobs(file, character: int) -> Iterator[Job]:
+    drawing = load(file)
+    faces = FACE.findall(drawing.text)
+    if len(faces) != 5:
+        raise MediaError(f"{file.name}: its comment should list five faces")
+    for face, brows, eyes, mouth in faces:
+        parts = face_parts(brows, eyes, mouth)
+        for address in addresses(character, face):
+            yield Job(f"{address}.json", lambda target, parts=parts: target.write_text(layout(drawing, parts)),
+                      inputs=[file, *CODE], recipe=f"layout {parts}")
+            for name, groups in parts.items():
+                def draw(target, groups=groups):
+                    box = drawn_box(drawing, groups) or drawing.box[:2] + (8, 8)
+                    render(drawing.picture(groups, box), target)
+
+                yield Job(f"{address}_{name}.png", draw, inputs=[file, *CODE], recipe=f"part {groups}")
+
+
+def jobs() -> Iterator[Job]:
+    for file in sorted(ART.glob("character-*-*.svg")):
+        yield from waist_up_jobs(file, int(file.stem.split("-")[1]))
