@@ -11,8 +11,8 @@ namespace engine {
 template <class Signature>
 class Callable;
 
-// Holds any callable of up to 64 bytes inside itself; larger captures do not compile (capture a Ref to the screen
-// instead of its parts). An empty one does nothing when called and returns a default value.
+// Holds any callable of up to 64 bytes inside itself; larger captures do not compile (capture a Ref to the
+// screen instead of its parts). An empty one does nothing when called and returns a default value.
 template <class Result, class... Arguments>
 class Callable<Result(Arguments...)> {
  public:
@@ -21,9 +21,8 @@ class Callable<Result(Arguments...)> {
   Callable() = default;
   Callable(std::nullptr_t) {}
   template <class F>
-    requires(!std::is_same_v<std::remove_cvref_t<F>, Callable> &&
-             std::is_invocable_r_v<Result, std::remove_cvref_t<F>&, Arguments...>)
-  Callable(F&& function) {
+  requires(!std::is_same_v<std::remove_cvref_t<F>, Callable> &&
+           std::is_invocable_r_v<Result, std::remove_cvref_t<F>&, Arguments...>) Callable(F&& function) {
     using Stored = std::remove_cvref_t<F>;
     static_assert(sizeof(Stored) <= ROOM, "the captures of this handler are too large");
     static_assert(alignof(Stored) <= alignof(std::max_align_t));

@@ -11,8 +11,8 @@ float FrameSeconds();        // the true length of the last frame, time in the b
 double GameSeconds();        // since the start, the sum of all frames
 std::int64_t FrameNumber();  // counts from 1 in the first frame
 
-// Since the start, runs on inside a frame and while the device sleeps. It carries the server clock, work slices
-// and waits that keep to the wall clock.
+// Since the start, runs on inside a frame and while the device sleeps. It carries the server clock, work
+// slices and waits that keep to the wall clock.
 double RealSeconds();
 std::int64_t UnixSeconds();  // of the device, which the player may have set to anything
 std::int64_t UnixMilliseconds();

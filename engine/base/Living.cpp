@@ -29,7 +29,9 @@ void Release(Life* life) {
   delete life;
 }
 
-void ThrowMissing(const char* what) { throw MissingObject(std::string("a reference to a missing ") + what); }
+void ThrowMissing(const char* what) {
+  throw MissingObject(std::string("a reference to a missing ") + what);
+}
 
 }  // namespace detail
 }  // namespace engine

@@ -38,7 +38,8 @@ class Living {
   Living(const Living&) = delete;
   Living& operator=(const Living&) = delete;
 
-  // True from the moment at which the object was destroyed, although its memory lives to the end of the frame.
+  // True from the moment at which the object was destroyed, although its memory lives to the end of the
+  // frame.
   bool IsGone() const { return m_Life->object == nullptr; }
 
  protected:
@@ -59,9 +60,9 @@ void Release(Life* life);
 [[noreturn]] void ThrowMissing(const char* what);
 }  // namespace detail
 
-// The only way to keep a node, a component or another living object. It reads as null once the object is gone,
-// and two references to gone objects equal null. It converts to a plain pointer for the length of a call.
-// For the main thread only.
+// The only way to keep a node, a component or another living object. It reads as null once the object is
+// gone, and two references to gone objects equal null. It converts to a plain pointer for the length of a
+// call. For the main thread only.
 template <class T>
 class Ref {
  public:
@@ -74,8 +75,8 @@ class Ref {
     other.m_Life = nullptr;
   }
   template <class U>
-    requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)
-  Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
+  requires(!std::same_as<U, T> && std::convertible_to<U*, T*>) Ref(const Ref<U>& other)
+      : Ref(static_cast<T*>(other.Get())) {}
   ~Ref() { Drop(); }
 
   Ref& operator=(Ref other) noexcept {

@@ -1,5 +1,5 @@
-// The log: one line a message, on the standard error stream and in a short memory that failing journeys print.
-// Secrets are never logged.
+// The log: one line a message, on the standard error stream and in a short memory that failing journeys
+// print. Secrets are never logged.
 #pragma once
 
 #include <string>

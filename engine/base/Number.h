@@ -1,5 +1,5 @@
-// Numbers from texts, and floats made whole: total functions, so that no table value and no division by zero can
-// bring anything into disorder.
+// Numbers from texts, and floats made whole: total functions, so that no table value and no division by zero
+// can bring anything into disorder.
 #pragma once
 
 #include <cstdint>
@@ -16,8 +16,8 @@ int FloorToInt(double value);
 int CeilToInt(float value);
 int RoundToInt(float value);  // halves go to the even neighbour
 
-// The whole text must be a number; blanks around it and a sign are allowed, the decimal point is "." everywhere,
-// and overflow is a failure.
+// The whole text must be a number; blanks around it and a sign are allowed, the decimal point is "."
+// everywhere, and overflow is a failure.
 std::optional<int> ReadInt(std::string_view text);
 std::optional<std::int64_t> ReadLong(std::string_view text);
 std::optional<float> ReadFloat(std::string_view text);

@@ -1,4 +1,5 @@
-// A map that remembers the order in which its keys came: first matches, ties, request bodies and files depend on it.
+// A map that remembers the order in which its keys came: first matches, ties, request bodies and files depend
+// on it.
 #pragma once
 
 #include <cstddef>
@@ -19,8 +20,8 @@ struct TextHash {
   std::size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
 };
 
-// A repeated key replaces the value at its old place; a removed key that returns comes last. A walk whose body
-// changes the map goes over a copy.
+// A repeated key replaces the value at its old place; a removed key that returns comes last. A walk whose
+// body changes the map goes over a copy.
 template <class Key, class Value>
 class OrderedMap {
   static constexpr bool TEXT = std::is_same_v<Key, std::string>;
@@ -62,7 +63,8 @@ class OrderedMap {
   void Clear() { m_Map.clear(); }
   const value_type& At(std::size_t index) const { return *m_Map.nth(index); }
 
-  // Pairs of key and value in order. `for (auto& [key, value] : map)` reads; ForEach lets the values be changed.
+  // Pairs of key and value in order. `for (auto& [key, value] : map)` reads; ForEach lets the values be
+  // changed.
   auto begin() const { return m_Map.begin(); }
   auto end() const { return m_Map.end(); }
   template <class Visit>

@@ -9,8 +9,8 @@
 namespace engine::random {
 
 void Seed(std::uint64_t seed);
-int Between(int lowest, int highest);          // both ends included; swapped ends are put right
-float Between(float lowest, float highest);    // both ends included
+int Between(int lowest, int highest);        // both ends included; swapped ends are put right
+float Between(float lowest, float highest);  // both ends included
 std::uint32_t Bits();
 
 template <class T>

@@ -1,15 +1,14 @@
 // Step routines: work that goes on over many frames, written as one function.
 //
 //   Step Window::Drive() {
-//     co_await FadeIn();                          // another routine: goes on in the frame in which that one ends
-//     co_await Until([this] { return m_Closed; });
-//     co_await Seconds(0.5f);
+//     co_await FadeIn();                          // another routine: goes on in the frame in which that one
+//     ends co_await Until([this] { return m_Closed; }); co_await Seconds(0.5f);
 //   }
 //
 // Calling such a function only makes the routine. It runs when it is started on a component (StartRoutine) or
-// awaited, at once, up to its first wait. A started routine belongs to the object it was started on; an awaited one
-// to its waiter's chain. A routine that is a method of a living object also ends when that object goes, with the
-// whole chain in which it stands. Arguments are taken by value.
+// awaited, at once, up to its first wait. A started routine belongs to the object it was started on; an
+// awaited one to its waiter's chain. A routine that is a method of a living object also ends when that object
+// goes, with the whole chain in which it stands. Arguments are taken by value.
 #pragma once
 
 #include <concepts>
@@ -57,7 +56,16 @@ struct RoutineLevel {
   static void operator delete(void* memory, std::size_t size);
 };
 
-enum class WaitKind : std::uint8_t { NONE, FRAME, SECONDS, REAL_SECONDS, CONDITION, END_OF_FRAME, ROUTINE, NEVER };
+enum class WaitKind : std::uint8_t {
+  NONE,
+  FRAME,
+  SECONDS,
+  REAL_SECONDS,
+  CONDITION,
+  END_OF_FRAME,
+  ROUTINE,
+  NEVER
+};
 
 struct Wait {
   WaitKind kind = WaitKind::NONE;
@@ -88,10 +96,8 @@ template <class T>
 struct Result {
   std::optional<T> value;
   template <class U>
-    requires std::convertible_to<U, T>
-  void return_value(U&& result) {
-    value.emplace(std::forward<U>(result));
-  }
+  requires std::convertible_to<U, T>
+  void return_value(U&& result) { value.emplace(std::forward<U>(result)); }
   T Take() { return std::move(*value); }
 };
 template <>
@@ -101,10 +107,13 @@ struct Result<void> {
 };
 
 template <class T>
+struct StepWaiter;
+
+template <class T>
 struct Promise : RoutineLevel, Result<T> {
   Promise() { frame = std::coroutine_handle<Promise>::from_promise(*this); }
-  // The first argument is the method's object. The pointer conversion fails quietly for the incomplete type of a
-  // lambda.
+  // The first argument is the method's object. The pointer conversion fails quietly for the incomplete type
+  // of a lambda.
   template <class Self, class... Rest>
   explicit Promise(Self& self, Rest&...) : RoutineLevel(AsLiving(self)) {
     frame = std::coroutine_handle<Promise>::from_promise(*this);
@@ -126,8 +135,8 @@ struct Promise : RoutineLevel, Result<T> {
 
 }  // namespace detail
 
-// A routine that has not been started yet: a movable value that may be stored, handed on, or dropped without ever
-// running.
+// A routine that has not been started yet: a movable value that may be stored, handed on, or dropped without
+// ever running.
 template <class T>
 class [[nodiscard]] StepOf {
  public:
@@ -145,34 +154,11 @@ class [[nodiscard]] StepOf {
   explicit operator bool() const { return m_Level != nullptr; }
 
   // Awaiting an empty one goes on at once.
-  auto operator co_await() && {
-    struct Waiter {
-      StepOf step;
-      promise_type* level = nullptr;
-      bool await_ready() { return !step.m_Level; }
-      template <class Promise>
-      std::coroutine_handle<> await_suspend(std::coroutine_handle<Promise> waiter) {
-        std::coroutine_handle<> next = detail::Enter(waiter.promise(), *step.m_Level);
-        level = step.Release();  // the chain owns it now
-        return next;
-      }
-      T await_resume() {
-        if (!level) {
-          if constexpr (std::is_void_v<T>) return;
-          else return T{};
-        }
-        struct Ended {
-          promise_type* level;
-          ~Ended() { level->frame.destroy(); }
-        } ended{level};
-        if (level->error) std::rethrow_exception(std::exchange(level->error, nullptr));
-        return level->Take();
-      }
-    };
-    return Waiter{std::move(*this)};
-  }
+  detail::StepWaiter<T> operator co_await() && { return detail::StepWaiter<T>{std::move(*this)}; }
 
-  promise_type* Release() { return std::exchange(m_Level, nullptr); }  // for the scheduler
+  // For the scheduler.
+  promise_type& Level() { return *m_Level; }
+  promise_type* Release() { return std::exchange(m_Level, nullptr); }
 
  private:
   friend promise_type;
@@ -181,13 +167,39 @@ class [[nodiscard]] StepOf {
 };
 
 namespace detail {
+
 template <class T>
 StepOf<T> Promise<T>::get_return_object() {
   return StepOf<T>(this);
 }
+
+template <class T>
+struct StepWaiter {
+  StepOf<T> step;
+  Promise<T>* level = nullptr;
+
+  bool await_ready() { return !step; }
+  template <class Waiting>
+  std::coroutine_handle<> await_suspend(std::coroutine_handle<Waiting> waiter) {
+    std::coroutine_handle<> next = Enter(waiter.promise(), step.Level());
+    level = step.Release();  // the chain owns it now
+    return next;
+  }
+  T await_resume() {
+    if (!level) return T();
+    struct Ended {
+      Promise<T>* level;
+      ~Ended() { level->frame.destroy(); }
+    } ended{level};
+    if (level->error) std::rethrow_exception(std::exchange(level->error, nullptr));
+    return level->Take();
+  }
+};
+
 }  // namespace detail
 
-// What a routine waits for. Each lasts at least to the next frame, but for Until, which tests its condition first.
+// What a routine waits for. Each lasts at least to the next frame, but for Until, which tests its condition
+// first.
 struct NextFrame {
   bool await_ready() { return false; }
   template <class Promise>
@@ -254,8 +266,8 @@ struct Forever {
   void await_resume() {}
 };
 
-// A started routine. Dropping the handle stops nothing. Awaiting it goes on when the routine ends, at once when it
-// has ended already, and never when it is stopped meanwhile.
+// A started routine. Dropping the handle stops nothing. Awaiting it goes on when the routine ends, at once
+// when it has ended already, and never when it is stopped meanwhile.
 class Routine {
  public:
   Routine() = default;
@@ -273,8 +285,9 @@ class Routine {
   }
 
   bool IsRunning() const;
-  // Stops it with everything it awaits, but not a started routine whose handle it waits for. Harmless when it has
-  // ended. A routine that stops itself runs on to its next wait; if it returns before, it has ended normally.
+  // Stops it with everything it awaits, but not a started routine whose handle it waits for. Harmless when it
+  // has ended. A routine that stops itself runs on to its next wait; if it returns before, it has ended
+  // normally.
   void Stop();
 
   bool await_ready() const { return !IsRunning(); }
@@ -292,16 +305,16 @@ class Routine {
 class HandRoutine {
  public:
   explicit HandRoutine(Step step);
-  HandRoutine(HandRoutine&&) noexcept = default;
   ~HandRoutine();
+  HandRoutine(const HandRoutine&) = delete;
+  HandRoutine& operator=(const HandRoutine&) = delete;
 
   // Runs to the next wait, whatever the last one was for. False when the routine has ended, now or before.
   bool Next();
-  bool IsWaiting() const;        // false once it has ended
-  bool IsWaitOver() const;       // whether what it waits for has come, so that the stepper can wait for it in turn
+  bool IsWaiting() const;   // false once it has ended
+  bool IsWaitOver() const;  // whether what it waits for has come, so that the stepper can wait for it in turn
 
  private:
-  Routine m_Routine;
   detail::Chain* m_Chain;
 };
 
@@ -309,10 +322,9 @@ class HandRoutine {
 namespace routines {
 Routine Start(Component& owner, Step step);
 void StopAllOf(Component& owner);
-void Resume();           // everything whose wait is over, in start order
+void Resume();  // everything whose wait is over, in start order
 void ResumeEndOfFrame();
-void FreeEnded();        // before the objects of this frame are freed
-void FreeOrphans();      // chains whose owner has gone
+void FreeEnded();  // before the objects of this frame are freed
 std::size_t Count();
 std::string Describe();  // owner and wait of each running routine, a line each, for messages
 }  // namespace routines

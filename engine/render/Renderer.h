@@ -1,0 +1,31 @@
+// Draws the scene. The game sees one screen size for the whole run and draws into a texture of that size,
+// which the host scales into its window.
+#pragma once
+
+#include <string>
+
+#include "engine/render/Texture.h"
+
+namespace engine::renderer {
+
+// Once a graphics context is current. False, with a log line, when the context cannot do what is needed.
+bool Start();
+void Stop();
+bool IsStarted();
+
+void PrepareFrame();  // meshes, texts and sorting; runs with or without drawing
+void DrawFrame();     // the graphics calls
+
+// The finished picture of the last drawn frame.
+Pixels ReadScreen();
+// Scaled into the window with bars; for the host.
+void ShowIn(int windowWidth, int windowHeight);
+
+struct Figures {
+  int drawCalls = 0;
+  int passes = 0;          // blurs, filters, glass, textures drawn into
+  double sortSeconds = 0;  // sorting and batching, without the driver
+};
+const Figures& LastFigures();
+
+}  // namespace engine::renderer
