@@ -27,11 +27,19 @@ const double START = Read(CLOCK_BOOTTIME);
 
 }  // namespace
 
-float FrameSeconds() { return frameSeconds; }
-double GameSeconds() { return gameSeconds; }
-std::int64_t FrameNumber() { return frameNumber; }
+float FrameSeconds() {
+  return frameSeconds;
+}
+double GameSeconds() {
+  return gameSeconds;
+}
+std::int64_t FrameNumber() {
+  return frameNumber;
+}
 
-double RealSeconds() { return isVirtual ? virtualSeconds.load() : Read(CLOCK_BOOTTIME) - START; }
+double RealSeconds() {
+  return isVirtual ? virtualSeconds.load() : Read(CLOCK_BOOTTIME) - START;
+}
 
 std::int64_t UnixMilliseconds() {
   // Rounded: thirty frames of a thirtieth are a whole second.
@@ -55,7 +63,9 @@ void UseVirtual(std::int64_t unixSeconds) {
   isVirtual = true;
 }
 
-bool IsVirtual() { return isVirtual; }
+bool IsVirtual() {
+  return isVirtual;
+}
 
 void BeginFrame(float seconds) {
   frameSeconds = seconds;
@@ -63,6 +73,8 @@ void BeginFrame(float seconds) {
   ++frameNumber;
 }
 
-void AdvanceVirtual(double seconds) { virtualSeconds = virtualSeconds + seconds; }
+void AdvanceVirtual(double seconds) {
+  virtualSeconds = virtualSeconds + seconds;
+}
 
 }  // namespace engine::clock

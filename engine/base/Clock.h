@@ -17,8 +17,8 @@ double RealSeconds();
 std::int64_t UnixSeconds();  // of the device, which the player may have set to anything
 std::int64_t UnixMilliseconds();
 
-// From here on the clocks stand still but for what Advance gives them; real seconds stand within a frame. All of
-// them begin anew, so that a test does not depend on those before it.
+// From here on the clocks stand still but for what Advance gives them; real seconds stand within a frame. All
+// of them begin anew, so that a test does not depend on those before it.
 void UseVirtual(std::int64_t unixSeconds);
 bool IsVirtual();
 

@@ -12,8 +12,12 @@
 namespace engine {
 namespace {
 
-const unsigned char* Bytes(std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); }
-unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
+const unsigned char* Bytes(std::string_view text) {
+  return reinterpret_cast<const unsigned char*>(text.data());
+}
+unsigned char* Bytes(std::string& text) {
+  return reinterpret_cast<unsigned char*>(text.data());
+}
 
 std::string DigestOf(const EVP_MD* kind, std::string_view bytes) {
   std::string digest(EVP_MD_get_size(kind), '\0');
@@ -40,10 +44,10 @@ std::optional<std::string> Run(bool encrypt, Cipher cipher, std::string_view key
                                                                                 EVP_CIPHER_CTX_free);
   std::string result(bytes.size() + EVP_CIPHER_get_block_size(kind), '\0');
   int body = 0, rest = 0;
-  if (!context ||
-      EVP_CipherInit_ex(context.get(), kind, nullptr, Bytes(key), Bytes(start), encrypt) != 1 ||
+  if (!context || EVP_CipherInit_ex(context.get(), kind, nullptr, Bytes(key), Bytes(start), encrypt) != 1 ||
       EVP_CIPHER_CTX_set_padding(context.get(), padding) != 1 ||
-      EVP_CipherUpdate(context.get(), Bytes(result), &body, Bytes(bytes), static_cast<int>(bytes.size())) != 1 ||
+      EVP_CipherUpdate(context.get(), Bytes(result), &body, Bytes(bytes), static_cast<int>(bytes.size())) !=
+          1 ||
       EVP_CipherFinal_ex(context.get(), Bytes(result) + body, &rest) != 1) {
     return std::nullopt;
   }
@@ -63,14 +67,18 @@ constexpr std::array<signed char, 256> SIXTY_FOUR = [] {
 
 }  // namespace
 
-std::string Md5(std::string_view bytes) { return DigestOf(EVP_md5(), bytes); }
-std::string Sha256(std::string_view bytes) { return DigestOf(EVP_sha256(), bytes); }
+std::string Md5(std::string_view bytes) {
+  return DigestOf(EVP_md5(), bytes);
+}
+std::string Sha256(std::string_view bytes) {
+  return DigestOf(EVP_sha256(), bytes);
+}
 
 std::string HmacSha256(std::string_view key, std::string_view bytes) {
   std::string digest(32, '\0');
   // A null key would mean "the key of the last call".
-  if (!HMAC(EVP_sha256(), key.empty() ? "" : key.data(), static_cast<int>(key.size()), Bytes(bytes), bytes.size(),
-            Bytes(digest), nullptr)) {
+  if (!HMAC(EVP_sha256(), key.empty() ? "" : key.data(), static_cast<int>(key.size()), Bytes(bytes),
+            bytes.size(), Bytes(digest), nullptr)) {
     throw std::runtime_error("the system refuses a digest");
   }
   return digest;
@@ -124,13 +132,13 @@ std::optional<std::string> FromBase64(std::string_view text) {
   return bytes;
 }
 
-std::optional<std::string> Encrypt(Cipher cipher, std::string_view key, std::string_view start, std::string_view bytes,
-                                   bool padding) {
+std::optional<std::string> Encrypt(Cipher cipher, std::string_view key, std::string_view start,
+                                   std::string_view bytes, bool padding) {
   return Run(true, cipher, key, start, bytes, padding);
 }
 
-std::optional<std::string> Decrypt(Cipher cipher, std::string_view key, std::string_view start, std::string_view bytes,
-                                   bool padding) {
+std::optional<std::string> Decrypt(Cipher cipher, std::string_view key, std::string_view start,
+                                   std::string_view bytes, bool padding) {
   return Run(false, cipher, key, start, bytes, padding);
 }
 
@@ -151,8 +159,8 @@ std::optional<std::string> Inflate(std::string_view bytes, std::size_t limit) {
     if (done == result.size()) {
       // One byte beyond the limit is enough to see that it was passed.
       if (done > limit) return std::nullopt;
-      const std::size_t more = std::clamp<std::size_t>(done, std::max<std::size_t>(stream.avail_in * 3ull, 1024),
-                                                       std::size_t{1} << 26);
+      const std::size_t more = std::clamp<std::size_t>(
+          done, std::max<std::size_t>(stream.avail_in * 3ull, 1024), std::size_t{1} << 26);
       result.resize(std::min(done + more, limit + 1));
     }
     stream.next_out = Bytes(result) + done;

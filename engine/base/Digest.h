@@ -12,7 +12,7 @@ std::string Md5(std::string_view bytes);     // 16 bytes
 std::string Sha256(std::string_view bytes);  // 32 bytes
 std::string HmacSha256(std::string_view key, std::string_view bytes);
 std::uint32_t Crc32(std::string_view bytes);
-std::uint32_t Fnv1(std::string_view bytes);         // 32 bits, the older form: multiplies before it mixes in
+std::uint32_t Fnv1(std::string_view bytes);  // 32 bits, the older form: multiplies before it mixes in
 
 std::string ToHex(std::string_view bytes);     // lower case
 std::string ToBase64(std::string_view bytes);  // with padding

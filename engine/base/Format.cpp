@@ -108,7 +108,8 @@ Decimal DecimalOf(std::int64_t value) {
 // Takes the digits that a float really carries, so that 2.675 rounds like the number that people read.
 template <class Real>
 Decimal DecimalOfReal(Real value) {
-  if (std::trunc(value) == value && std::abs(value) < Real(9e18)) return DecimalOf(static_cast<std::int64_t>(value));
+  if (std::trunc(value) == value && std::abs(value) < Real(9e18))
+    return DecimalOf(static_cast<std::int64_t>(value));
   constexpr int DIGITS = sizeof(Real) == 4 ? 7 : 15;
   char text[40];
   const auto end =
@@ -169,8 +170,8 @@ void PrintGeneral(std::string& out, Real value) {
     return;
   }
   char text[40];
-  const auto end = std::to_chars(text, text + sizeof text, value == 0 ? Real(0) : value, std::chars_format::general,
-                                 sizeof(Real) == 4 ? 7 : 15)
+  const auto end = std::to_chars(text, text + sizeof text, value == 0 ? Real(0) : value,
+                                 std::chars_format::general, sizeof(Real) == 4 ? 7 : 15)
                        .ptr;
   std::replace(text, end, 'e', 'E');
   out.append(text, end);
@@ -255,7 +256,8 @@ std::string FormatList(std::string_view pattern, std::span<const FormatArgument>
     const std::size_t end = pattern[0] == '{' ? pattern.find('}') : std::string_view::npos;
     const std::optional<Place> place =
         end == std::string_view::npos ? std::nullopt : ReadPlace(pattern.substr(1, end - 1));
-    if (place && place->index < arguments.size() && PrintPlace(out, arguments[place->index].m_Value, *place)) {
+    if (place && place->index < arguments.size() &&
+        PrintPlace(out, arguments[place->index].m_Value, *place)) {
       pattern.remove_prefix(end + 1);
     } else {
       out += pattern[0];

@@ -8,8 +8,8 @@
 //   {0,3} {0,-3}     blanks on the left, or on the right, up to so many characters; may precede a form
 //   {{ }}            a brace
 //
-// A missing argument leaves its place standing, surplus arguments are ignored, a broken place stands as it
-// is.
+// A missing argument leaves its place standing, and a broken place stands as it is. Surplus arguments are
+// ignored.
 #pragma once
 
 #include <concepts>

@@ -35,7 +35,9 @@ Rect Rect::CutBy(const Rect& other) const {
   return {left, bottom, right - left, top - bottom};
 }
 
-std::uint32_t Color::Packed() const { return ByteOf(r) | ByteOf(g) << 8 | ByteOf(b) << 16 | ByteOf(a) << 24; }
+std::uint32_t Color::Packed() const {
+  return ByteOf(r) | ByteOf(g) << 8 | ByteOf(b) << 16 | ByteOf(a) << 24;
+}
 
 bool Color::Parse(std::string_view text, Color& color) {
   if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return false;

@@ -34,7 +34,8 @@ Log& TheLog() {
 void LogLine(LogLevel level, std::string_view line) {
   std::string text(NAMES[static_cast<int>(level)]);
   // What comes from outside must not pass for lines of its own.
-  text += line.find('\n') == std::string_view::npos ? std::string(line) : ReplaceAll(std::string(line), "\n", "\\n");
+  text += line.find('\n') == std::string_view::npos ? std::string(line)
+                                                    : ReplaceAll(std::string(line), "\n", "\\n");
   Log& log = TheLog();
   const std::lock_guard guard(log.lock);
   std::fprintf(stderr, "%s\n", text.c_str());

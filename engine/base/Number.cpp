@@ -42,7 +42,8 @@ std::optional<T> ReadReal(std::string_view text) {
   text = NumberIn(text);
   // "inf" and "nan" are words to us.
   const std::size_t first = text.starts_with('-') ? 1 : 0;
-  if (text.size() <= first || (text[first] != '.' && (text[first] < '0' || text[first] > '9'))) return std::nullopt;
+  if (text.size() <= first || (text[first] != '.' && (text[first] < '0' || text[first] > '9')))
+    return std::nullopt;
   const char* end = text.data() + text.size();
   T value{};
   const auto result = std::from_chars(text.data(), end, value);
@@ -56,17 +57,37 @@ std::optional<T> ReadReal(std::string_view text) {
 
 }  // namespace
 
-int ToInt(float value) { return Whole(value); }
-int ToInt(double value) { return Whole(value); }
-int FloorToInt(float value) { return Whole(std::floor(value)); }
-int FloorToInt(double value) { return Whole(std::floor(value)); }
-int CeilToInt(float value) { return Whole(std::ceil(value)); }
-int RoundToInt(float value) { return Whole(std::nearbyint(value)); }
+int ToInt(float value) {
+  return Whole(value);
+}
+int ToInt(double value) {
+  return Whole(value);
+}
+int FloorToInt(float value) {
+  return Whole(std::floor(value));
+}
+int FloorToInt(double value) {
+  return Whole(std::floor(value));
+}
+int CeilToInt(float value) {
+  return Whole(std::ceil(value));
+}
+int RoundToInt(float value) {
+  return Whole(std::nearbyint(value));
+}
 
-std::optional<int> ReadInt(std::string_view text) { return ReadWhole<int>(text); }
-std::optional<std::int64_t> ReadLong(std::string_view text) { return ReadWhole<std::int64_t>(text); }
-std::optional<float> ReadFloat(std::string_view text) { return ReadReal<float>(text); }
-std::optional<double> ReadDouble(std::string_view text) { return ReadReal<double>(text); }
+std::optional<int> ReadInt(std::string_view text) {
+  return ReadWhole<int>(text);
+}
+std::optional<std::int64_t> ReadLong(std::string_view text) {
+  return ReadWhole<std::int64_t>(text);
+}
+std::optional<float> ReadFloat(std::string_view text) {
+  return ReadReal<float>(text);
+}
+std::optional<double> ReadDouble(std::string_view text) {
+  return ReadReal<double>(text);
+}
 
 int ClampToInt(std::int64_t value) {
   return value < LOWEST ? LOWEST : value > HIGHEST ? HIGHEST : static_cast<int>(value);

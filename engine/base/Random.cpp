@@ -16,16 +16,21 @@ std::mt19937_64& Generator() {
 
 }  // namespace
 
-void Seed(std::uint64_t seed) { Generator().seed(seed); }
+void Seed(std::uint64_t seed) {
+  Generator().seed(seed);
+}
 
-std::uint32_t Bits() { return static_cast<std::uint32_t>(Generator()() >> 32); }
+std::uint32_t Bits() {
+  return static_cast<std::uint32_t>(Generator()() >> 32);
+}
 
 int Between(int lowest, int highest) {
   if (lowest > highest) std::swap(lowest, highest);
   const std::uint64_t choices = static_cast<std::int64_t>(highest) - lowest + 1;
-  // The standard distributions differ between libraries; a seed has to give the same run everywhere. With 64 bits
-  // for at most 2^32 choices the unevenness cannot be noticed.
-  const auto chosen = static_cast<std::int64_t>(static_cast<unsigned __int128>(Generator()()) * choices >> 64);
+  // The standard distributions differ between libraries; a seed has to give the same run everywhere. With 64
+  // bits for at most 2^32 choices the unevenness cannot be noticed.
+  const auto chosen =
+      static_cast<std::int64_t>(static_cast<unsigned __int128>(Generator()()) * choices >> 64);
   return static_cast<int>(lowest + chosen);
 }
 

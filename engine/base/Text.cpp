@@ -7,11 +7,19 @@ namespace {
 
 constexpr char32_t DAMAGED = 0xFFFD;
 
-bool IsHighHalf(char16_t unit) { return unit >= 0xD800 && unit < 0xDC00; }
-bool IsLowHalf(char16_t unit) { return unit >= 0xDC00 && unit < 0xE000; }
+bool IsHighHalf(char16_t unit) {
+  return unit >= 0xD800 && unit < 0xDC00;
+}
+bool IsLowHalf(char16_t unit) {
+  return unit >= 0xDC00 && unit < 0xE000;
+}
 
-char LowerOf(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; }
-char UpperOf(char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 32) : c; }
+char LowerOf(char c) {
+  return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c;
+}
+char UpperOf(char c) {
+  return c >= 'a' && c <= 'z' ? static_cast<char>(c - 32) : c;
+}
 
 template <class Change>
 std::string ChangeEach(std::string_view text, Change change) {
@@ -169,8 +177,12 @@ std::string ReplaceAll(std::string text, std::string_view what, std::string_view
   return result.append(text, done);
 }
 
-std::string LowerAscii(std::string_view text) { return ChangeEach(text, LowerOf); }
-std::string UpperAscii(std::string_view text) { return ChangeEach(text, UpperOf); }
+std::string LowerAscii(std::string_view text) {
+  return ChangeEach(text, LowerOf);
+}
+std::string UpperAscii(std::string_view text) {
+  return ChangeEach(text, UpperOf);
+}
 
 int CompareText(std::string_view a, std::string_view b) {
   // Bytes of UTF-8 sort like code points.

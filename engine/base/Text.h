@@ -8,15 +8,14 @@
 
 namespace engine {
 
-// Takes one character off the front of `text`, 0 when it is empty. Damaged bytes read as U+FFFD, one at a time.
+// Takes one character off the front of `text`, 0 when it is empty. Each damaged byte reads as U+FFFD.
 char32_t TakeCharacter(std::string_view& text);
 void AppendCharacter(std::string& text, char32_t character);
-std::string CleanText(
-    std::string_view text);  // damaged bytes replaced, so that everything later can rely on it
+// Replaces damaged bytes, so that everything later can rely on the text.
+std::string CleanText(std::string_view text);
 
 std::size_t UnitCount(std::string_view text);  // 16-bit units
-// The characters that lie wholly inside the units from `start` on; a pair that the cut would split is left
-// out.
+// The characters that lie wholly inside the units from `start` on, without a pair that the cut would split.
 std::string UnitSubstring(std::string_view text, std::size_t start, std::size_t count = std::string::npos);
 std::u16string ToUnits(std::string_view text);
 std::string FromUnits(std::u16string_view units);  // a lone half of a pair reads as U+FFFD

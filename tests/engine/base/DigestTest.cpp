@@ -37,7 +37,8 @@ TEST(Digest, Base64) {
   for (const char* text : {"", "f", "fo", "foo", "foob"}) EXPECT_EQ(FromBase64(ToBase64(text)), text);
   EXPECT_EQ(ToBase64("\xFF\xFE"), "//4=");
   EXPECT_EQ(FromBase64("Zm9v\r\nYg==\n"), "foob");
-  for (const char* text : {"Zg", "Z===", "Zg=a", "Zg==Zg==", "Z*==", "===="}) EXPECT_FALSE(FromBase64(text)) << text;
+  for (const char* text : {"Zg", "Z===", "Zg=a", "Zg==Zg==", "Z*==", "===="})
+    EXPECT_FALSE(FromBase64(text)) << text;
 }
 
 TEST(Digest, Ciphers) {

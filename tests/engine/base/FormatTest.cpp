@@ -47,7 +47,8 @@ TEST(Format, Patterns) {
       {"{0:D999999999}", 5, "{0:D999999999}"},
       {"{99999999999999}", 5, "{99999999999999}"},
   };
-  for (const auto& one : CASES) EXPECT_EQ(FormatList(one.pattern, {&one.argument, 1}), one.expected) << one.pattern;
+  for (const auto& one : CASES)
+    EXPECT_EQ(FormatList(one.pattern, {&one.argument, 1}), one.expected) << one.pattern;
   EXPECT_EQ(Format("{1}/{0}/{1}", 1, std::string("b"), "surplus"), "b/1/b");
 }
 

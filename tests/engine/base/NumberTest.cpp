@@ -27,7 +27,8 @@ TEST(Number, ReadsOnlyWholeTexts) {
 }
 
 TEST(Number, CastsAreTotal) {
-  const float none = std::numeric_limits<float>::quiet_NaN(), endless = std::numeric_limits<float>::infinity();
+  const float none = std::numeric_limits<float>::quiet_NaN(),
+              endless = std::numeric_limits<float>::infinity();
   EXPECT_EQ(ToInt(none), 0);
   EXPECT_EQ(ToInt(endless), 2147483647);
   EXPECT_EQ(FloorToInt(-endless), -2147483647 - 1);

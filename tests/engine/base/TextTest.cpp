@@ -21,9 +21,9 @@ TEST(Text, DamagedBytesBecomeReplacementSigns) {
     std::string_view bytes;
     const char* expected;
   } CASES[] = {
-      {"a\xE9\x9F", "a\uFFFD\uFFFD"},           // cut off
-      {"\xC0\x80x", "\uFFFD\uFFFDx"},           // longer than needed
-      {"\xED\xA0\x80", "\uFFFD\uFFFD\uFFFD"},   // half a pair
+      {"a\xE9\x9F", "a\uFFFD\uFFFD"},          // cut off
+      {"\xC0\x80x", "\uFFFD\uFFFDx"},          // longer than needed
+      {"\xED\xA0\x80", "\uFFFD\uFFFD\uFFFD"},  // half a pair
       {"\xF5\x80\x80\x80", "\uFFFD\uFFFD\uFFFD\uFFFD"},
       {"\xE9好", "\uFFFD好"},
       {"好\uFFFD", "好\uFFFD"},
