@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// Services take their turn by registering a function for a part of the frame (ENGINE_IN_FRAME).
+// Services take their turn by registering a function for a part of the frame (ENGINE_IN_FRAME). Those of a lower
+// order come first; the components' callbacks of a part have the order 0 and come before others of that order.
 enum class FramePart {
   HAND_OVER,   // replies, loads and workers' results reach the main thread
   INPUT,       // pointer, key and text events; handlers run here
@@ -24,7 +25,8 @@ enum class FramePart {
 namespace frame {
 
 void Register(FramePart part, int order, void (*function)());
-void Run(float seconds);  // all parts of one frame
+// All parts of one frame. A virtual clock advances by its length.
+void Run(float seconds);
 bool IsIn(FramePart part);
 
 // A frame without drawing still does everything but the graphics calls.

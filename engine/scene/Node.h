@@ -159,7 +159,13 @@ class Node final : public Living {
   template <class T>
   void CollectBelow(bool withInactive, bool first, std::vector<Ref<T>>& found) const;
   void MarkMoved();
+  void MarkResized();
+  void Settle() const;
+  Vec2 Size() const;  // as things stand, without settling; so are the next two
   Vec2 ParentSize() const;
+  Vec3 PlaceInParent() const;
+  Vec2 AnchorPoint() const;  // what the anchored position counts from, in the parent's space
+  void ChangeRect(Vec2 RectData::*member, Vec2 value, bool resizes);
 
   std::string m_Name;
   std::string m_Tag;
@@ -179,6 +185,8 @@ class Node final : public Living {
   mutable Matrix m_WorldMatrix{1};
   mutable std::uint32_t m_PlaceVersion = 1;
   mutable bool m_Moved = true;
+  bool m_LaysOut = false;  // a layout service wants to hear what changes here
+  bool m_Watched = false;  // or when this node moves
 };
 
 // Ends a node with all below it, or one component. None, or one that has gone, is harmless. Callbacks of the
@@ -195,7 +203,7 @@ namespace engine {
 template <class T>
 Ref<T> Node::Get() const {
   for (const auto& component : m_Components) {
-    if (T* match = dynamic_cast<T*>(component.get()); match && !component->IsGone()) return match;
+    if (T* match = dynamic_cast<T*>(component.get()); match && !component->IsGone()) return {match, *component};
   }
   return nullptr;
 }
@@ -215,7 +223,7 @@ template <class T>
 std::vector<Ref<T>> Node::GetAll() const {
   std::vector<Ref<T>> found;
   for (const auto& component : m_Components) {
-    if (T* match = dynamic_cast<T*>(component.get()); match && !component->IsGone()) found.push_back(match);
+    if (T* match = dynamic_cast<T*>(component.get()); match && !component->IsGone()) found.emplace_back(match, *component);
   }
   return found;
 }
@@ -225,7 +233,7 @@ void Node::CollectBelow(bool withInactive, bool first, std::vector<Ref<T>>& foun
   if (!withInactive && !m_ActiveInTree) return;
   for (const auto& component : m_Components) {
     if (T* match = dynamic_cast<T*>(component.get()); match && !component->IsGone()) {
-      found.push_back(match);
+      found.emplace_back(match, *component);
       if (first) return;
     }
   }

@@ -12,13 +12,16 @@ namespace engine::scenes {
 
 // Orders a scene: its template is "Scene/NAME". It is loaded at the end of the frame; of two orders the later
 // counts. The running scene may be ordered too and starts afresh. An order given while a scene is being
-// created is carried out at once, and nothing of the half-made one is ever called.
+// created is carried out at once, and nothing of the half-made one is ever called. The same silence falls when a
+// creation callback orders a scene while no object is kept: the application has no root object then.
 void Load(std::string name);
 // Beside the loaded one; ends with it.
 void LoadBeside(std::string name);
 void Unload(std::string_view name);
 const std::string& Current();
 bool IsOrdered();
+// Ends everything, kept objects included: for the host when it closes, and between tests.
+void End();
 
 // Survives scene changes with all below it, its routines and half-way fades.
 void KeepAcrossScenes(Node* node);
