@@ -9,9 +9,10 @@ import functools
 import re
 import xml.etree.ElementTree as tree
 import zlib
+from functools import partial
 from pathlib import Path
 
-from job import MediaError, run
+from job import Job, MediaError, run
 
 CODE = (Path(__file__),)
 """Inputs of every picture whose source is only put together while it is made."""
@@ -181,3 +182,8 @@ def alpha_rows(png: bytes) -> list:
         rows.append(row[:width])
         above = row
     return rows
+
+
+def picture_job(output: str, source: str, file: Path) -> Job:
+    """A picture whose source is complete: it is made anew exactly when that source changes."""
+    return Job(output, partial(render, source), inputs=[file], recipe=source)

@@ -1,10 +1,9 @@
 """Pictures that ship inside the application: the interface kit, its icons, the logo."""
 
 import re
-from functools import partial
 from typing import Iterator
 
-from drawing import SVG, load, render, tree
+from drawing import SVG, load, picture_job, tree
 from job import SOURCE, Job
 
 ART = SOURCE / "content/art"
@@ -20,10 +19,6 @@ INDEX_HEAD = """<!--
   left, top, right and bottom edge. A picture without an entry is drawn whole. Made from the comments in content/art.
 -->
 """
-
-
-def picture_job(output: str, source: str, file, **more) -> Job:
-    return Job(output, partial(render, source), inputs=[file], recipe=source, **more)
 
 
 def kit_jobs() -> Iterator[Job]:
