@@ -21,6 +21,7 @@
 
 #include "engine/base/Living.h"
 #include "engine/base/Step.h"
+#include "engine/scene/LayoutHook.h"
 
 namespace engine {
 
@@ -28,11 +29,12 @@ class Component;
 class Description;
 class Node;
 
-// Which callbacks a class has, so that the frame visits only those who want it.
+// What a class takes part in, so that the frame and the layout visit only those who want it.
 struct CallbackSet {
   bool fixedStep = false;
   bool update = false;
   bool afterFrame = false;
+  bool layout = false;
 };
 
 class ComponentClass {
@@ -148,7 +150,7 @@ ComponentClass ComponentClass::Build() {
   kind.m_Type = &typeid(T);
   kind.m_Callbacks = {detail::OVERRIDDEN<decltype(&T::OnFixedStep)>,
                       detail::OVERRIDDEN<decltype(&T::OnUpdate)>,
-                      detail::OVERRIDDEN<decltype(&T::OnAfterFrame)>};
+                      detail::OVERRIDDEN<decltype(&T::OnAfterFrame)>, std::is_base_of_v<LayoutPart, T>};
   if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T>) {
     kind.m_Make = [] { return std::unique_ptr<Component>(std::make_unique<T>()); };
   }

@@ -5,15 +5,18 @@
 //   void Banner::Describe(Description& description) {
 //     description.Extends<Graphic>();
 //     description.Field("speed", &Banner::m_Speed);
-//     description.Field("text", &Banner::Text, &Banner::SetText);   // a pair; the setter runs when it is
-//     read description.Field("pages", &Banner::m_Pages);                 // std::vector<Ref<Node>>: "A/B, C"
+//     description.Field("text", &Banner::Text, &Banner::SetText);    // a pair
+//     description.Field("pages", &Banner::m_Pages);                  // std::vector<Ref<Node>>: "A/B, C"
 //     description.Choice("side", &Banner::m_Side, {{"left", Side::LEFT}, {"right", Side::RIGHT}});
-//     description.Method("OnNext", &Banner::OnNext);                // void(), or void(int) with an argument
+//     description.Method("OnNext", &Banner::OnNext);                 // void(), or void(int)
 //   }
 //
-// Fields take bool, int, float, std::string, Color, Vec2, Vec3, Vec4, enumerations (Choice), Ref<Node>, Ref
-// of a component class, TemplatePtr, PicturePtr, TexturePtr, MaterialPtr, SoundClipPtr and other resources
-// that register a reader, Binding, and std::vector of all of these.
+// A new object gets its fields in the order in which they stand here. A field or method described again, by a
+// derived class, replaces the former one.
+//
+// Fields take bool, int, float, std::string, Color, Vec2, Vec3, Vec4, Rect, enumerations (Choice), Ref<Node>,
+// Ref of a component class, TemplatePtr, PicturePtr, TexturePtr, MaterialPtr, SoundClipPtr and other resources
+// that register a reader (RegisterFieldReader), Binding, and std::optional and std::vector of all of these.
 #pragma once
 
 #include <any>
@@ -47,9 +50,11 @@ class DescribedField {
   virtual ~DescribedField() = default;
 
   const std::string& Name() const { return m_Name; }
-  virtual FieldValue Parse(std::string_view text, FieldReader& reader) const = 0;  // errors go to the reader
+  // Nothing when the text is wrong; the reader has been told why.
+  virtual FieldValue Parse(std::string_view text, FieldReader& reader) const = 0;
   virtual void Set(Component& component, const FieldValue& value, const FieldTargets& targets) const = 0;
   virtual FieldValue Get(const Component& component, const FieldTargets& targets) const = 0;
+  virtual bool TakesList() const { return false; }
 
  private:
   std::string m_Name;
@@ -86,6 +91,7 @@ class Description {
 
  private:
   void Add(std::unique_ptr<DescribedField> field);
+  void Add(DescribedMethod method);
 
   std::vector<std::unique_ptr<DescribedField>> m_Fields;
   std::vector<DescribedMethod> m_Methods;

@@ -7,7 +7,6 @@
 
 namespace engine {
 
-LayoutHook SceneAccess::layout;
 std::uint32_t SceneAccess::treeVersion = 1;
 
 namespace {
@@ -62,6 +61,7 @@ Component& SceneAccess::MakeComponent(Node& node, const ComponentClass& kind) {
     return component;
   }
   const CallbackSet& callbacks = kind.Callbacks();
+  node.m_LayoutParts += callbacks.layout;
   if (callbacks.fixedStep) world.withFixedStep.push_back(&component);
   if (callbacks.update) world.withUpdate.push_back(&component);
   if (callbacks.afterFrame) world.withAfterFrame.push_back(&component);
@@ -86,7 +86,7 @@ void SceneAccess::Link(std::unique_ptr<Node> owned, Node* parent, Scene& scene) 
   (parent ? parent->m_Children : scene.tops).push_back(std::move(owned));
   node.MarkMoved();
   node.MarkResized();
-  NoteChange(parent);
+  ++treeVersion;
 }
 
 void SceneAccess::MoveToScene(Node& node, Scene& scene) {
@@ -241,10 +241,11 @@ void SceneAccess::Destroy(Component& component) {
       std::ranges::find_if(siblings, [&](const auto& one) { return one.get() == &component; });
   world.destroyed.components.push_back(std::move(*place));
   siblings.erase(place);
+  NoteChange(component.m_Node);  // while its part in the layout still counts
+  component.m_Node->m_LayoutParts -= component.m_Class->Callbacks().layout;
   if (component.m_Routines) routines::StopAllOf(component);
   component.MarkGone();
   if (component.m_Created) world.destroyed.toTell.push_back(&component);
-  NoteChange(component.m_Node);
 }
 
 void SceneAccess::FreeDestroyed() {

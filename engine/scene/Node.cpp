@@ -29,7 +29,7 @@ void Node::SetLayer(int layer) {
 void Node::SetActive(bool active) {
   if (m_Active == active) return;
   m_Active = active;
-  SceneAccess::NoteChange(m_Parent);
+  SceneAccess::NoteChange(this);
   SceneAccess::Refresh(*this);
 }
 
@@ -85,7 +85,7 @@ void Node::SetIndex(int index) {
     std::rotate(from, from + 1, to + 1);
   else
     std::rotate(to, from, from + 1);
-  SceneAccess::NoteChange(m_Parent);
+  SceneAccess::NoteChange(this);
 }
 
 Ref<Node> Node::Child(int index) const {

@@ -185,8 +185,8 @@ class Node final : public Living {
   mutable Matrix m_WorldMatrix{1};
   mutable std::uint32_t m_PlaceVersion = 1;
   mutable bool m_Moved = true;
-  bool m_LaysOut = false;  // a layout service wants to hear what changes here
-  bool m_Watched = false;  // or when this node moves
+  bool m_Watched = false;  // the layout wants to hear when it moves
+  int m_LayoutParts = 0;   // components that place or size nodes
 };
 
 // Ends a node with all below it, or one component. None, or one that has gone, is harmless. Callbacks of the

@@ -15,19 +15,19 @@ Rotation Clean(const Rotation& rotation) {
 }  // namespace
 
 void Node::Settle() const {
-  if (SceneAccess::layout.pending > 0) SceneAccess::layout.settle(*this);
+  if (LayoutHook::pending > 0) LayoutHook::settle(*this);
 }
 
 // A node that has moved has nothing below it that has not: matrices are made from the top down.
 void Node::MarkMoved() {
   if (m_Moved) return;
   m_Moved = true;
-  if (m_Watched && SceneAccess::layout.moved) SceneAccess::layout.moved(*this);
+  if (m_Watched) LayoutHook::moved(*this);
   for (const auto& child : m_Children) child->MarkMoved();
 }
 
 void Node::MarkResized() {
-  if (m_LaysOut) SceneAccess::layout.changed(*this);
+  SceneAccess::NoteLayout(*this);
   for (const auto& child : m_Children) {
     if (child->m_Rect && child->m_Rect->anchorMin != child->m_Rect->anchorMax) child->MarkResized();
   }
@@ -189,7 +189,6 @@ void Node::AddRect() {
   m_Rect->anchoredPosition = Vec2(m_LocalPosition) - AnchorPoint();
   MarkMoved();
   MarkResized();
-  SceneAccess::NoteChange(m_Parent);
 }
 
 void Node::ChangeRect(Vec2 RectData::*member, Vec2 value, bool resizes) {
@@ -198,9 +197,10 @@ void Node::ChangeRect(Vec2 RectData::*member, Vec2 value, bool resizes) {
   if (stored == value) return;
   stored = value;
   MarkMoved();
-  if (!resizes) return;
-  MarkResized();
-  if (m_Parent && m_Parent->m_LaysOut) SceneAccess::layout.changed(*m_Parent);
+  if (resizes)
+    MarkResized();
+  else
+    SceneAccess::NoteLayout(*this);
 }
 
 Vec2 Node::AnchorMin() const {
@@ -271,7 +271,9 @@ Rect Node::Area() const {
 }
 
 void Node::SettleLayout() {
-  if (SceneAccess::layout.pending > 0) SceneAccess::layout.settleBelow(*this);
+  if (LayoutHook::pending == 0) return;
+  Settle();
+  for (const auto& child : m_Children) child->SettleLayout();
 }
 
 }  // namespace engine

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "engine/scene/LayoutHook.h"
 #include "engine/scene/Node.h"
 
 namespace engine {
@@ -28,32 +29,14 @@ class Scene {
   bool silent = false;  // it was given up while it was made: nothing in it is ever called
 };
 
-// How layout takes part without the scene knowing of it. Rectangle and place readers call `settle` first, but
-// only while something is pending, so that they cost nothing in between.
-struct LayoutHook {
-  int pending = 0;
-  // Settles everything on which the place and the size of this node depend. It may use the public setters and
-  // readers of nodes; calls to itself that come from them are its own affair.
-  void (*settle)(const Node& node) = nullptr;
-  // Settles a node with all below it.
-  void (*settleBelow)(Node& node) = nullptr;
-  // For nodes with SetLaysOut: their size, their children, or a child's size, order or flag has changed, or a
-  // component of theirs came, went or was switched. It only takes note.
-  void (*changed)(Node& node) = nullptr;
-  // For nodes with SetWatched: the node has moved. Told once, until its world matrix has been read again. It
-  // only takes note.
-  void (*moved)(Node& node) = nullptr;
-};
-
 class SceneAccess {
  public:
-  static LayoutHook layout;
   // Rises when nodes or components come, go, are shown, hidden, switched, re-ordered or change their layer.
   static std::uint32_t treeVersion;
 
-  static void SetLaysOut(Node& node, bool on) { node.m_LaysOut = on; }
-  static bool LaysOut(const Node& node) { return node.m_LaysOut; }
-  static void SetWatched(Node& node, bool on) { node.m_Watched = on; }
+  static int LayoutPartsOf(const Node& node) { return node.m_LayoutParts; }
+  // LayoutHook::moved is called when the node has moved: once, until its world matrix has been read again.
+  static void Watch(Node& node, bool on = true) { node.m_Watched = on; }
   static void MarkMoved(Node& node) { node.MarkMoved(); }
   static Node* NodeOf(const Component& component) { return component.m_Node; }
   static Node* ParentOf(const Node& node) { return node.m_Parent; }
@@ -73,9 +56,12 @@ class SceneAccess {
   // --- Changes of the tree.
   static void Unlink(Node& node, std::unique_ptr<Node>& owned);
   static void Link(std::unique_ptr<Node> owned, Node* parent, Scene& scene);
-  static void NoteChange(Node* laysOut) {
+  static void NoteChange(Node* node) {
     ++treeVersion;
-    if (laysOut && laysOut->m_LaysOut && layout.changed) layout.changed(*laysOut);
+    if (node) NoteLayout(*node);
+  }
+  static void NoteLayout(Node& node) {
+    if (node.m_LayoutParts > 0 || (node.m_Parent && node.m_Parent->m_LayoutParts > 0)) LayoutHook::changed(node);
   }
   static void Switch(Component& component);  // after its own switch has changed
 
