@@ -1,6 +1,9 @@
 #include "engine/base/Living.h"
 
-#include <string>
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <memory>
 
 #include "engine/base/Step.h"
 
@@ -29,8 +32,17 @@ void Release(Life* life) {
   delete life;
 }
 
-void ThrowMissing(const char* what) {
-  throw MissingObject(std::string("a reference to a missing ") + what);
+std::string ReadableName(const std::type_info& type) {
+  int status = 0;
+  std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
+                                              std::free);
+  const std::string full = status == 0 ? name.get() : type.name();
+  const std::size_t colon = full.rfind("::");
+  return colon == std::string::npos ? full : full.substr(colon + 2);
+}
+
+void ThrowMissing(const std::type_info& type) {
+  throw MissingObject("a reference to a missing " + ReadableName(type));
 }
 
 }  // namespace detail

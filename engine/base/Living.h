@@ -5,6 +5,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <stdexcept>
+#include <string>
 #include <type_traits>
 #include <typeinfo>
 #include <utility>
@@ -57,7 +58,8 @@ class Living {
 
 namespace detail {
 void Release(Life* life);
-[[noreturn]] void ThrowMissing(const char* what);
+std::string ReadableName(const std::type_info& type);  // "Button" for engine::Button
+[[noreturn]] void ThrowMissing(const std::type_info& type);
 }  // namespace detail
 
 // The only way to keep a node, a component or another living object. It reads as null once the object is
@@ -94,7 +96,7 @@ class Ref {
   T* operator->() const { return &**this; }
   T& operator*() const {
     T* object = Get();
-    if (!object) detail::ThrowMissing(typeid(T).name());
+    if (!object) detail::ThrowMissing(typeid(T));
     return *object;
   }
 

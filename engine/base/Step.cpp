@@ -247,7 +247,7 @@ bool SuspendFor(RoutineLevel& level, Chain* other) {
 }
 
 std::coroutine_handle<> Enter(RoutineLevel& waiter, RoutineLevel& child) {
-  if (child.orphaned) ThrowMissing("object, whose routine was to be awaited");
+  if (child.orphaned) throw MissingObject("a routine was awaited whose object has gone");
   child.waiter = &waiter;
   child.chain = waiter.chain;
   waiter.chain->innermost = &child;

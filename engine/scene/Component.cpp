@@ -1,9 +1,5 @@
 #include "engine/scene/Component.h"
 
-#include <cxxabi.h>
-
-#include <cstdlib>
-
 #include "engine/base/Log.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/scene/SceneAccess.h"
@@ -14,16 +10,6 @@ namespace {
 OrderedMap<std::string, const ComponentClass*>& Registered() {
   static OrderedMap<std::string, const ComponentClass*> classes;
   return classes;
-}
-
-// "engine::Button" reads as "Button".
-std::string ReadableName(const std::type_info& type) {
-  int status = 0;
-  std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
-                                              std::free);
-  const std::string full = status == 0 ? name.get() : type.name();
-  const std::size_t colon = full.rfind("::");
-  return colon == std::string::npos ? full : full.substr(colon + 2);
 }
 
 }  // namespace
@@ -41,7 +27,7 @@ std::vector<const ComponentClass*> ComponentClass::All() {
 
 std::string ComponentClass::NameOf(const Component& component) {
   if (component.m_Class && !component.m_Class->m_Name.empty()) return component.m_Class->m_Name;
-  return ReadableName(typeid(component));
+  return detail::ReadableName(typeid(component));
 }
 
 const ComponentClass& ComponentClass::Enter(const ComponentClass& kind, const char* name) {
@@ -74,7 +60,7 @@ void Component::StopRoutines() { routines::StopAllOf(*this); }
 
 void Component::ReportMissing(const Node& from, std::string_view path, const std::type_info& type) {
   // Once each: lists look their parts up in every frame.
-  const std::string what = type == typeid(Node) ? "the part" : Format("a {0} on the part", ReadableName(type));
+  const std::string what = type == typeid(Node) ? "the part" : Format("a {0} on the part", detail::ReadableName(type));
   LogOnce(LogLevel::ERROR, Format("{0} lacks {1} \"{2}\"", from.Path(), what, path));
 }
 

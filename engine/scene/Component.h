@@ -51,6 +51,7 @@ class ComponentClass {
 
   const std::string& Name() const { return m_Name; }
   const CallbackSet& Callbacks() const { return m_Callbacks; }
+  bool CanMake() const { return m_Make != nullptr; }  // not for bases and interfaces
   std::unique_ptr<Component> Make() const { return m_Make(); }
   const Description& Described() const;  // made on first use
 

@@ -56,8 +56,6 @@ struct FieldKind<Ref<Node>> {
   static NodeMark Store(const Ref<Node>& node, const FieldTargets& targets) { return targets.MarkOf(node); }
 };
 
-std::string NameOfKind(const std::type_info& type);
-
 template <std::derived_from<Component> T>
 struct FieldKind<Ref<T>> {
   using Stored = ComponentMark;
@@ -66,7 +64,7 @@ struct FieldKind<Ref<T>> {
     stored.node = reader.FindNode(text);
     if (stored.node < 0) return false;
     const auto is = [](const Component& component) { return dynamic_cast<const T*>(&component) != nullptr; };
-    stored.place = reader.FindComponent(stored.node, is, NameOfKind(typeid(T)));
+    stored.place = reader.FindComponent(stored.node, is, ReadableName(typeid(T)));
     return stored.place >= 0;
   }
   static Ref<T> Resolve(const ComponentMark& stored, const FieldTargets& targets) {

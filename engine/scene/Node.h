@@ -210,6 +210,7 @@ Ref<T> Node::Get() const {
 
 template <class T>
 Ref<T> Node::Add() {
+  static_assert(std::is_default_constructible_v<T>, "a component is made without arguments");
   return static_cast<T*>(Add(ComponentClass::Of<T>()).Get());
 }
 

@@ -31,6 +31,7 @@ class Scene {
 
 class SceneAccess {
  public:
+  using RectData = Node::RectData;
   // Rises when nodes or components come, go, are shown, hidden, switched, re-ordered or change their layer.
   static std::uint32_t treeVersion;
 
@@ -45,6 +46,11 @@ class SceneAccess {
   // --- Making things without a callback: all of a tree first, then Refresh on its top, which calls.
   static Node& MakeNode(std::string name, Node* parent, bool withRect);
   static Component& MakeComponent(Node& node, const ComponentClass& kind);
+  static void SetTurn(Node& node, Vec3 angles, const Rotation& rotation) {
+    node.m_LocalAngles = angles;
+    node.m_LocalRotation = rotation;
+  }
+  static RectData* RectOf(Node& node) { return node.m_Rect.get(); }
   static void SetActiveFlag(Node& node, bool active) { node.m_Active = active; }
   static void SetEnabledFlag(Component& component, bool enabled) { component.m_Enabled = enabled; }
   // Brings the effective flags below a node in line with its own and its parent's, with all callbacks that

@@ -15,10 +15,14 @@ class Template;
 using TemplatePtr = std::shared_ptr<const Template>;
 
 // A built-in template by its path below content/, without ending ("Prefab/SubScene/Mypage"). None when it is
-// missing or damaged, with one log line that names file, line and what was expected. Read once.
+// missing or no sound XML. A part or field that is wrong is left out. Either gives one log line that names file,
+// line and what was expected. Read once.
 TemplatePtr LoadTemplate(std::string_view path);
 // From a text; `name` stands in messages.
 TemplatePtr ReadTemplate(std::string_view xml, const std::string& name);
+
+// A text in place of the file of that path, for tests and tools.
+void ProvideTemplate(const std::string& path, std::string xml);
 
 // Every fault of a template, as "file:line: what was expected", for the checker.
 std::vector<std::string> CheckTemplate(std::string_view xml, const std::string& name);
