@@ -58,6 +58,7 @@ void Reset();
 Task CheckForUpdates();
 std::vector<std::string> Updates();
 Task Update();
+bool HasCatalog();
 
 // --- Downloads ---
 

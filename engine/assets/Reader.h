@@ -18,35 +18,37 @@ struct AssetFile {
   std::string bytes;   // the reader may take them
 };
 
-template <class T>
+// `Raw` is what the background can make of a file, for kinds that only the main thread may finish.
+template <class T, class Raw = T>
 struct AssetReader {
-  // Which files it reads, the best first. None: every file.
+  // Which files it reads, the best first. An empty one takes any file.
   std::vector<std::string> endings;
   // Runs on any thread and touches nothing but the file. Null for a damaged one, after a log line that names
   // it.
-  std::function<std::shared_ptr<T>(AssetFile& file)> read;
-  // What only the main thread may do with a new object. False when that fails. May be left out.
-  std::function<bool(T& object)> finish = {};
+  std::function<std::shared_ptr<Raw>(AssetFile& file)> read;
+  // On the main thread. Left out when `read` gives the object itself.
+  std::function<std::shared_ptr<T>(Raw& raw, const std::string& name)> finish = {};
 };
 
 namespace detail {
 struct AnyReader {
   std::vector<std::string> endings;
   std::function<std::shared_ptr<void>(AssetFile&)> read;
-  std::function<bool(void*)> finish;
+  std::function<std::shared_ptr<void>(std::shared_ptr<void>, const std::string&)> finish;
 };
 bool AddReader(std::type_index kind, AnyReader reader);
 const AnyReader* FindReader(std::type_index kind);
 }  // namespace detail
 
-template <class T>
-bool RegisterReader(AssetReader<T> reader) {
+template <class T, class Raw = T>
+bool RegisterReader(AssetReader<T, Raw> reader) {
   detail::AnyReader any{std::move(reader.endings), std::move(reader.read), {}};
-  if (reader.finish) {
-    any.finish = [finish = std::move(reader.finish)](void* object) {
-      return finish(*static_cast<T*>(object));
-    };
-  }
+  any.finish = [finish = std::move(reader.finish)](std::shared_ptr<void> raw, const std::string& name) {
+    if constexpr (std::is_same_v<T, Raw>) {
+      if (!finish) return raw;
+    }
+    return raw ? std::shared_ptr<void>(finish(*static_cast<Raw*>(raw.get()), name)) : nullptr;
+  };
   return detail::AddReader(typeid(T), std::move(any));
 }
 

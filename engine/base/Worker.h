@@ -37,8 +37,12 @@ void HandToMainThread(std::function<void()> function);
 struct Service {
   void (*handOver)();
   bool (*isIdle)();
+  void (*stop)();
 };
 void Join(const Service& service);
+
+// Calls back on the main thread; what the callback throws ends it and is logged with its origin.
+void Guard(const char* origin, const std::function<void()>& callback);
 
 // For the frame loop: delivers everything that has arrived, of every service, in the order of arrival.
 void HandOver();
@@ -49,6 +53,9 @@ bool IsIdle();
 // Sleeps until there is something to hand over, at most so many seconds of the steady clock. False when none
 // came.
 bool WaitForResults(double seconds);
+
+// Before the window closes: waits for what runs, and drops it with everything that was to follow.
+void Stop();
 
 }  // namespace worker
 
