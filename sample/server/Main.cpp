@@ -1,0 +1,45 @@
+// The sample world's server as a program of its own. It runs until it is ended.
+//
+//   sample-server [--port NUMBER] [--players FOLDER] [--start NAME]
+
+#include <csignal>
+#include <cstdio>
+#include <cstring>
+
+#include "engine/base/Number.h"
+#include "sample/server/Server.h"
+
+int main(int count, char** words) {
+  sample::ServerOptions options;
+  options.port = 8080;
+  options.players = "build/players";
+  for (int i = 1; i < count; i += 2) {
+    const char* value = i + 1 < count ? words[i + 1] : nullptr;
+    const std::optional<int> number = engine::ReadInt(value ? value : "");
+    if (value && !std::strcmp(words[i], "--port") && number && *number >= 0 && *number <= 65535) {
+      options.port = *number;
+    } else if (value && !std::strcmp(words[i], "--players")) {
+      options.players = value;
+    } else if (value && !std::strcmp(words[i], "--start")) {
+      options.start = value;
+    } else {
+      std::fprintf(stderr, "usage: %s [--port NUMBER] [--players FOLDER] [--start NAME]\n", words[0]);
+      return 2;
+    }
+  }
+
+  // The threads inherit the mask, so that the signal waits for this one.
+  sigset_t ends;
+  sigemptyset(&ends);
+  sigaddset(&ends, SIGINT);
+  sigaddset(&ends, SIGTERM);
+  pthread_sigmask(SIG_BLOCK, &ends, nullptr);
+
+  const sample::Server server(options);
+  if (!server.IsRunning()) return 1;
+  std::printf("%s\n", server.Address().c_str());
+  std::fflush(stdout);
+  int signal = 0;
+  sigwait(&ends, &signal);
+  return 0;
+}

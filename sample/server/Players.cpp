@@ -1,0 +1,65 @@
+#include "sample/server/Players.h"
+
+#include <filesystem>
+
+#include "engine/base/Log.h"
+#include "engine/base/Number.h"
+#include "engine/device/Files.h"
+
+namespace sample {
+
+using namespace engine;
+
+static constexpr int FIRST_ID = 1001;
+
+Players::Players(std::string folder) : m_Folder(std::move(folder)) {
+  if (m_Folder.empty()) return;
+  for (const std::string& name : files::FilesIn(m_Folder, "*.json")) {
+    const std::optional<int> id = ReadInt(std::string_view(name).substr(0, name.size() - 5));
+    const std::string text = files::Read(m_Folder + "/" + name).value_or("");
+    Json state = Json::parse(text, nullptr, false);
+    if (!id || !state.is_object()) {
+      LogError("{0}/{1} holds no player", m_Folder, name);
+      continue;
+    }
+    m_Players[*id] = std::make_unique<Player>(Player{*id, std::move(state)});
+  }
+}
+
+Player& Players::Create() {
+  const int id = m_Players.empty() ? FIRST_ID : m_Players.rbegin()->first + 1;
+  return *(m_Players[id] = std::make_unique<Player>(Player{id}));
+}
+
+Player* Players::Find(int id) {
+  auto place = m_Players.find(id);
+  return place == m_Players.end() ? nullptr : place->second.get();
+}
+
+Player* Players::FindBy(std::string_view key, const Json& value) {
+  for (const auto& [id, player] : m_Players) {
+    auto place = player->state.find(std::string(key));
+    if (place != player->state.end() && *place == value) return player.get();
+  }
+  return nullptr;
+}
+
+std::string Players::FileOf(int id) const {
+  return m_Folder + "/" + std::to_string(id) + ".json";
+}
+
+void Players::Save(const Player& player) {
+  if (!m_Folder.empty() && !files::Write(FileOf(player.id), player.state.dump(1) + "\n")) {
+    LogError("Player {0} could not be saved", player.id);
+  }
+}
+
+void Players::RemoveAll() {
+  std::error_code ignored;
+  if (!m_Folder.empty()) {
+    for (const auto& [id, player] : m_Players) std::filesystem::remove(FileOf(id), ignored);
+  }
+  m_Players.clear();
+}
+
+}  // namespace sample

@@ -1,0 +1,8 @@
+// What nearly every source file of the sample world's server needs, compiled once.
+#pragma once
+
+#include <httplib.h>
+
+#include <nlohmann/json.hpp>
+
+#include "engine/Precompiled.h"
