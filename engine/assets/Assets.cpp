@@ -59,7 +59,7 @@ struct TaskState {
 };
 
 struct Record {
-  std::type_index kind;
+  AssetKind kind;
   std::string address;
   AssetStatus status = AssetStatus::REQUESTED;
   std::shared_ptr<void> object;
@@ -285,9 +285,9 @@ void Begin(const std::shared_ptr<Record>& record) {
 
 }  // namespace
 
-std::shared_ptr<Record> Load(std::type_index kind, std::string_view address) {
+std::shared_ptr<Record> Load(AssetKind kind, std::string_view address) {
   using Records = std::unordered_map<std::string, std::weak_ptr<Record>, TextHash, std::equal_to<>>;
-  static std::map<std::type_index, Records> records;
+  static std::map<AssetKind, Records> records;
   Records& ofKind = records[kind];
   auto place = ofKind.find(address);
   if (place != ofKind.end()) {

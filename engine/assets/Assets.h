@@ -17,7 +17,6 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <typeindex>
 #include <vector>
 
 #include "engine/assets/Reader.h"
@@ -29,7 +28,7 @@ enum class AssetStatus { NONE = 0, REQUESTED = 1, COMPLETE = 2, FAILED = 3, RELE
 namespace detail {
 struct TaskState;
 struct Record;
-std::shared_ptr<Record> Load(std::type_index kind, std::string_view address);
+std::shared_ptr<Record> Load(AssetKind kind, std::string_view address);
 AssetStatus StatusOf(const Record& record);
 const std::shared_ptr<void>& ObjectOf(const Record& record);
 }  // namespace detail
@@ -108,7 +107,7 @@ class Asset {
 template <class T>
 Asset<T> Load(std::string_view address) {
   Asset<T> asset;
-  asset.m_Record = detail::Load(typeid(T), address);
+  asset.m_Record = detail::Load(KIND_OF<T>, address);
   return asset;
 }
 

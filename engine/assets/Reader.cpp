@@ -5,17 +5,17 @@
 namespace engine {
 namespace detail {
 
-static std::map<std::type_index, AnyReader>& Readers() {
-  static std::map<std::type_index, AnyReader> readers;
+static std::map<AssetKind, AnyReader>& Readers() {
+  static std::map<AssetKind, AnyReader> readers;
   return readers;
 }
 
-bool AddReader(std::type_index kind, AnyReader reader) {
+bool AddReader(AssetKind kind, AnyReader reader) {
   Readers().insert_or_assign(kind, std::move(reader));
   return true;
 }
 
-const AnyReader* FindReader(std::type_index kind) {
+const AnyReader* FindReader(AssetKind kind) {
   auto place = Readers().find(kind);
   return place == Readers().end() ? nullptr : &place->second;
 }

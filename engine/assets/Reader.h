@@ -7,10 +7,20 @@
 #include <functional>
 #include <memory>
 #include <string>
-#include <typeindex>
+#include <type_traits>
+#include <utility>
 #include <vector>
 
 namespace engine {
+
+// Names a type, also one that is only declared.
+using AssetKind = const char*;
+namespace detail {
+template <class T>
+inline constexpr char MARK_OF = 0;
+}
+template <class T>
+inline constexpr AssetKind KIND_OF = &detail::MARK_OF<std::remove_const_t<T>>;
 
 struct AssetFile {
   std::string name;    // address or path, for messages
@@ -36,8 +46,8 @@ struct AnyReader {
   std::function<std::shared_ptr<void>(AssetFile&)> read;
   std::function<std::shared_ptr<void>(std::shared_ptr<void>, const std::string&)> finish;
 };
-bool AddReader(std::type_index kind, AnyReader reader);
-const AnyReader* FindReader(std::type_index kind);
+bool AddReader(AssetKind kind, AnyReader reader);
+const AnyReader* FindReader(AssetKind kind);
 }  // namespace detail
 
 template <class T, class Raw = T>
@@ -49,7 +59,7 @@ bool RegisterReader(AssetReader<T, Raw> reader) {
     }
     return raw ? std::shared_ptr<void>(finish(*static_cast<Raw*>(raw.get()), name)) : nullptr;
   };
-  return detail::AddReader(typeid(T), std::move(any));
+  return detail::AddReader(KIND_OF<T>, std::move(any));
 }
 
 // Plain bytes of any file are an asset of this kind.

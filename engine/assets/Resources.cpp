@@ -85,17 +85,17 @@ std::vector<std::string> Folders(std::string_view path) {
 
 namespace detail {
 
-std::shared_ptr<void> Load(std::type_index kind, std::string_view path) {
+std::shared_ptr<void> Load(AssetKind kind, std::string_view path) {
   const engine::detail::AnyReader* reader = engine::detail::FindReader(kind);
   if (!reader) {
-    LogOnce(LogLevel::ERROR, Format("No reader for resources of the type {0}", kind.name()));
+    LogOnce(LogLevel::ERROR, Format("No reader for the kind of resource that {0} is asked as", path));
     return nullptr;
   }
   std::string name = FindFile(path, reader->endings);
   if (name.empty()) return nullptr;
 
   using Loaded = std::unordered_map<std::string, std::weak_ptr<void>, TextHash, std::equal_to<>>;
-  static std::map<std::type_index, Loaded> loaded;
+  static std::map<AssetKind, Loaded> loaded;
   std::weak_ptr<void>& known = loaded[kind][name];
   if (std::shared_ptr<void> shared = known.lock()) return shared;
 

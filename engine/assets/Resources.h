@@ -5,7 +5,6 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <typeindex>
 #include <vector>
 
 #include "engine/assets/Reader.h"
@@ -25,14 +24,14 @@ std::string FindFile(std::string_view path, const std::vector<std::string>& endi
 std::vector<std::string> Folders(std::string_view path);
 
 namespace detail {
-std::shared_ptr<void> Load(std::type_index kind, std::string_view path);
+std::shared_ptr<void> Load(AssetKind kind, std::string_view path);
 }
 
 // At once, in this call. Null when the resource is missing, which is no error. One that somebody still holds
 // is shared, not read again.
 template <class T>
 std::shared_ptr<T> Load(std::string_view path) {
-  return std::static_pointer_cast<T>(detail::Load(typeid(T), path));
+  return std::static_pointer_cast<T>(detail::Load(KIND_OF<T>, path));
 }
 
 }  // namespace engine::resources

@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "engine/base/Log.h"
+#include "engine/scene/Frame.h"
 
 namespace engine::worker {
 namespace {
@@ -145,26 +146,18 @@ void Join(const Service& service) {
   Services().push_back(service);
 }
 
-void Guard(const char* origin, const std::function<void()>& callback) {
-  try {
-    callback();
-  } catch (const std::exception& error) {
-    LogError("{0}: {1}", origin, error.what());
-  } catch (...) {
-    LogError("{0}: unknown exception", origin);
-  }
-}
-
 void HandOver() {
   std::vector<Delivery> arrived = ThePool().TakeArrived();
   for (Delivery& delivery : arrived) {
     if (!delivery.error.empty()) LogError("Work in the background: {0}", delivery.error);
-    Guard("Result from the background", [&] { delivery.job->HandResult(); });
+    frame::Guard("Result from the background", [&] { delivery.job->HandResult(); });
     delivery.job.reset();
   }
   if (!arrived.empty()) ThePool().HandedOver(arrived.size());
   for (std::size_t i = 0; i < Services().size(); ++i) Services()[i].handOver();
 }
+
+ENGINE_IN_FRAME(HAND_OVER, 0, HandOver);
 
 bool IsIdle() {
   return ThePool().IsIdle() && std::all_of(Services().begin(), Services().end(),

@@ -41,10 +41,8 @@ struct Service {
 };
 void Join(const Service& service);
 
-// Calls back on the main thread; what the callback throws ends it and is logged with its origin.
-void Guard(const char* origin, const std::function<void()>& callback);
-
-// For the frame loop: delivers everything that has arrived, of every service, in the order of arrival.
+// The frame does this before its input: delivers everything that has arrived, of every service, in the order
+// of arrival.
 void HandOver();
 
 // For the pilot: whether everything under way has been handed over, except the replies that a test holds

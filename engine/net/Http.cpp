@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Worker.h"
 #include "engine/net/HttpThread.h"
+#include "engine/scene/Frame.h"
 
 namespace engine::http {
 namespace {
@@ -62,7 +63,7 @@ void Deliver(Entry* place, Reply result) {
   if (entry.isOwned && !entry.owner) return;
   entry.exchange->isDone = true;
   entry.exchange->result = std::move(result);
-  worker::Guard("Answer of a transfer", [&] { entry.answer(entry.exchange->result); });
+  frame::Guard("Answer of a transfer", [&] { entry.answer(entry.exchange->result); });
 }
 
 // The text of a limit that a transfer has run over, or none.
