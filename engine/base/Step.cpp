@@ -50,6 +50,7 @@ namespace {
 
 std::vector<Chain*> chains;  // in start order; each held once
 int endOfFrameWaits = 0;
+bool frameIsComplete = false;  // waits for the end of a frame that begin now are for the next one
 
 std::string OriginOf(const Chain& chain) {
   if (!chain.owner) return "a routine";
@@ -99,42 +100,48 @@ std::exception_ptr Finish(Chain& chain) {
   return error;
 }
 
+void LogEnd(const std::string& origin, const std::exception_ptr& error) {
+  try {
+    std::rethrow_exception(error);
+  } catch (const std::exception& exception) {
+    LogError("{0} ended: {1}", origin, exception.what());
+  } catch (...) {
+    LogError("{0} ended by an unknown error", origin);
+  }
+}
+
+// Whoever waits for the handle of a routine that ends goes on before any other routine does.
+std::vector<Chain*> ready;
+
+void RunOne(Chain& chain) {
+  // No function goes on once its object has gone.
+  if (chain.orphans > 0) return Free(chain);
+  StopWaiting(chain);
+  RunSlice(chain);
+  if (chain.innermost) {
+    if (chain.stopped || chain.orphans > 0) Free(chain);
+    return;
+  }
+  const std::string origin = chain.outermost->error ? OriginOf(chain) : std::string();
+  if (const std::exception_ptr error = Finish(chain)) LogEnd(origin, error);
+  for (Chain* waiter : chain.waiters) {
+    waiter->awaited = nullptr;
+    Hold(waiter);
+    ready.push_back(waiter);
+  }
+  chain.waiters.clear();
+}
+
 void Run(Chain& first) {
-  // Whoever waits for the handle of one that ends goes on before any other routine does.
-  thread_local std::vector<Chain*> ready;
   const std::size_t base = ready.size();
-  Chain* chain = &first;
-  Hold(chain);
-  for (;;) {
-    StopWaiting(*chain);
-    RunSlice(*chain);
-    if (!chain->innermost) {
-      const std::string origin = chain->outermost->error ? OriginOf(*chain) : std::string();
-      if (std::exception_ptr error = Finish(*chain)) {
-        try {
-          std::rethrow_exception(error);
-        } catch (const std::exception& exception) {
-          LogError("{0} ended: {1}", origin, exception.what());
-        } catch (...) {
-          LogError("{0} ended by an unknown error", origin);
-        }
-      }
-      for (Chain* waiter : std::exchange(chain->waiters, {})) {
-        waiter->awaited = nullptr;
-        Hold(waiter);
-        ready.push_back(waiter);
-      }
-    } else if (chain->stopped || chain->orphans > 0) {
-      Free(*chain);
-    }
+  Hold(&first);
+  RunOne(first);
+  Drop(&first);
+  while (ready.size() > base) {
+    Chain* chain = ready[base];
+    ready.erase(ready.begin() + static_cast<std::ptrdiff_t>(base));
+    if (!chain->ended && !chain->running) RunOne(*chain);
     Drop(chain);
-    do {
-      if (ready.size() == base) return;
-      chain = ready[base];
-      ready.erase(ready.begin() + static_cast<std::ptrdiff_t>(base));
-      if (!chain->ended && !chain->running) break;
-      Drop(chain);
-    } while (true);
   }
 }
 
@@ -152,17 +159,29 @@ bool IsOver(const Chain& chain, std::int64_t frame) {
   }
 }
 
+// The test may stop its own routine, in whose frame it lies: that waits until it has returned.
 bool ConditionHolds(Chain& chain) {
+  bool holds = false;
+  chain.running = true;
   try {
-    return (*chain.wait.condition)();
-  } catch (const std::exception& exception) {
-    LogError("{0} ended, since its condition failed: {1}", OriginOf(chain), exception.what());
-    Free(chain);
-    return false;
+    holds = (*chain.wait.condition)();
+  } catch (...) {
+    LogEnd(OriginOf(chain) + ", whose condition failed,", std::current_exception());
+    chain.stopped = true;
   }
+  chain.running = false;
+  if (!chain.stopped && chain.orphans == 0) return holds;
+  Free(chain);
+  return false;
 }
 
-// Small frames come and go by the thousand; each size keeps its own list of free ones.
+// Small frames come and go by the thousand; each size keeps its own list of free ones. The address sanitizer
+// sees their misuse only without.
+#if defined(__SANITIZE_ADDRESS__) || (defined(__has_feature) && __has_feature(address_sanitizer))
+constexpr bool KEEPS_FRAMES = false;
+#else
+constexpr bool KEEPS_FRAMES = true;
+#endif
 constexpr std::size_t STEP_OF_SIZE = 64, SIZES = 32;
 struct FreeFrame {
   FreeFrame* next;
@@ -173,7 +192,7 @@ FreeFrame* freeFrames[SIZES];
 
 void* RoutineLevel::operator new(std::size_t size) {
   const std::size_t place = (size + STEP_OF_SIZE - 1) / STEP_OF_SIZE;
-  if (place >= SIZES) return ::operator new(size);
+  if (!KEEPS_FRAMES || place >= SIZES) return ::operator new(size);
   if (FreeFrame* frame = freeFrames[place]) {
     freeFrames[place] = frame->next;
     return frame;
@@ -183,7 +202,7 @@ void* RoutineLevel::operator new(std::size_t size) {
 
 void RoutineLevel::operator delete(void* memory, std::size_t size) {
   const std::size_t place = (size + STEP_OF_SIZE - 1) / STEP_OF_SIZE;
-  if (place >= SIZES) return ::operator delete(memory);
+  if (!KEEPS_FRAMES || place >= SIZES) return ::operator delete(memory);
   freeFrames[place] = new (memory) FreeFrame{freeFrames[place]};
 }
 
@@ -232,7 +251,9 @@ void Suspend(RoutineLevel& level, const Wait& wait) {
   Chain& chain = *level.chain;
   chain.wait = wait;
   chain.waitsSince = clock::FrameNumber();
-  if (wait.kind == WaitKind::END_OF_FRAME) ++endOfFrameWaits;
+  if (wait.kind != WaitKind::END_OF_FRAME) return;
+  ++endOfFrameWaits;
+  if (frameIsComplete) ++chain.waitsSince;
 }
 
 bool SuspendFor(RoutineLevel& level, Chain* other) {
@@ -298,8 +319,10 @@ HandRoutine::~HandRoutine() {
 
 bool HandRoutine::Next() {
   if (m_Chain->ended) return false;
-  detail::StopWaiting(*m_Chain);
-  detail::RunSlice(*m_Chain);
+  if (m_Chain->orphans == 0) {
+    detail::StopWaiting(*m_Chain);
+    detail::RunSlice(*m_Chain);
+  }
   if (m_Chain->innermost) {
     if (m_Chain->orphans == 0) return true;
     detail::Free(*m_Chain);
@@ -360,10 +383,14 @@ void Resume() {
 
 void ResumeEndOfFrame() {
   if (detail::endOfFrameWaits == 0) return;
+  const std::int64_t frame = clock::FrameNumber();
+  detail::frameIsComplete = true;
   for (std::size_t i = 0, count = detail::chains.size(); i < count; ++i) {
     Chain& chain = *detail::chains[i];
-    if (!chain.ended && !chain.running && chain.wait.kind == WaitKind::END_OF_FRAME) detail::Run(chain);
+    if (chain.ended || chain.running || chain.wait.kind != WaitKind::END_OF_FRAME) continue;
+    if (chain.waitsSince <= frame) detail::Run(chain);
   }
+  detail::frameIsComplete = false;
 }
 
 void FreeEnded() {

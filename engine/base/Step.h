@@ -1,8 +1,9 @@
 // Step routines: work that goes on over many frames, written as one function.
 //
 //   Step Window::Drive() {
-//     co_await FadeIn();                          // another routine: goes on in the frame in which that one
-//     ends co_await Until([this] { return m_Closed; }); co_await Seconds(0.5f);
+//     co_await FadeIn();                              // another routine; goes on in the frame in which it ends
+//     co_await Until([this] { return m_Closed; });
+//     co_await Seconds(0.5f);
 //   }
 //
 // Calling such a function only makes the routine. It runs when it is started on a component (StartRoutine) or
@@ -331,11 +332,15 @@ std::string Describe();  // owner and wait of each running routine, a line each,
 
 }  // namespace engine
 
-// What a routine refers to may have gone before its next step: arguments are values.
+// What a routine refers to may have gone before its next step: arguments are values. A lambda is its own first
+// argument, and constant; its type is not complete yet, which tells it from others. It must not capture anything,
+// since it may have gone as well.
 template <class T, class First, class... Rest>
 struct std::coroutine_traits<engine::StepOf<T>, First, Rest...> {
   static_assert((!std::is_reference_v<Rest> && ...), "routines take their arguments by value");
-  static_assert(!std::is_rvalue_reference_v<First> && !std::is_const_v<std::remove_reference_t<First>>,
+  using Self = std::remove_reference_t<First>;
+  static constexpr bool IS_LAMBDA = !requires { sizeof(Self); };
+  static_assert(!std::is_rvalue_reference_v<First> && (!std::is_const_v<Self> || IS_LAMBDA),
                 "routines take their arguments by value");
   using promise_type = typename engine::StepOf<T>::promise_type;
 };
