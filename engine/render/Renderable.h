@@ -36,7 +36,11 @@ struct Mesh {
   void AddRect(const Rect& place, const Rect& texture, std::uint32_t color);
 };
 
-// Takes the meshes of one renderable in one camera.
+struct Picture;
+// A picture as it stands in the world, around its pivot.
+void AddSpriteMesh(Mesh& mesh, const Picture& picture, bool flipX);
+
+// Takes the meshes of one renderable in one camera. The alpha of canvas groups comes on top of `tint` by itself.
 class DrawList {
  public:
   virtual ~DrawList() = default;
@@ -51,17 +55,25 @@ class Renderable : public Component {
  public:
   static void Describe(Description& description);
 
-  // Of sprites, figures and particles in the world, and of canvases; parts of a canvas have its order.
+  // Of sprites, figures and particles. Below a canvas it counts from the order of that canvas; pictures and texts
+  // have just that.
   int SortingOrder() const { return m_SortingOrder; }
   void SetSortingOrder(int order) { m_SortingOrder = order; }
   const MaterialPtr& GetMaterial() const { return m_Material; }
-  void SetMaterial(MaterialPtr material) { m_Material = std::move(material); }
+  void SetMaterial(MaterialPtr material) {
+    m_OwnsMaterial = m_OwnsMaterial && m_Material == material;
+    m_Material = std::move(material);
+  }
   MaterialPtr OwnMaterial();  // a copy that only this one uses, made on first call
   MaskInteraction GetMaskInteraction() const { return m_MaskInteraction; }
   void SetMaskInteraction(MaskInteraction interaction) { m_MaskInteraction = interaction; }
 
   // True for parts that lie in a canvas and take their rank among its pictures.
   virtual bool IsCanvasPart() const { return false; }
+  // Whether the masks of a canvas cut it.
+  virtual bool FollowsMasks() const { return IsCanvasPart(); }
+  // Whether it is moved to whole pixels where it stands unscaled and upright, as sharp texts want.
+  virtual bool SnapsToPixels() const { return false; }
   // Rebuilds what has changed; runs each frame, with or without drawing.
   virtual void Prepare() {}
   virtual void Draw(DrawList& list) = 0;

@@ -13,10 +13,11 @@ bool Start();
 void Stop();
 bool IsStarted();
 
-void PrepareFrame();  // meshes, texts and sorting; runs with or without drawing
-void DrawFrame();     // the graphics calls
+void PrepareFrame();  // meshes and texts; runs with or without drawing
+void DrawFrame();     // sorting, batches, the graphics calls
+void FinishFrame();   // draws this frame if that has been left out
 
-// The finished picture of the last drawn frame.
+// The finished picture of this frame.
 Pixels ReadScreen();
 // Scaled into the window with bars; for the host.
 void ShowIn(int windowWidth, int windowHeight);

@@ -44,6 +44,7 @@ class Texture {
 
  protected:
   friend class GraphicsDevice;
+  friend struct TextureAccess;
   Texture(int width, int height, TextureFilter filter);
 
   struct Content;

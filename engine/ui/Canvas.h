@@ -77,7 +77,10 @@ class Graphic : public Renderable {
 
  protected:
   void MarkChanged() { m_Changed = true; }  // the mesh is built anew before the next drawing
+  // Whether that is due, for a mark or for a new size; asked once each frame.
+  bool TakeChange();
   bool m_Changed = true;
+  Rect m_Area;  // of the node, when the mesh was built
 
  private:
   Color m_Color;

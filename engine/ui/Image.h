@@ -42,7 +42,7 @@ class RawImage : public Graphic {
   static void Describe(Description& description);
   const TexturePtr& GetTexture() const { return m_Texture; }
   void SetTexture(TexturePtr texture);
-  const Rect& TextureArea() const { return m_Area; }  // in fractions from the lower left
+  const Rect& TextureArea() const { return m_TextureArea; }  // in fractions from the lower left
   void SetTextureArea(const Rect& area);
   void TakePictureSize();
 
@@ -52,7 +52,7 @@ class RawImage : public Graphic {
 
  private:
   TexturePtr m_Texture;
-  Rect m_Area{0, 0, 1, 1};
+  Rect m_TextureArea{0, 0, 1, 1};
   Mesh m_Mesh;
 };
 
@@ -67,6 +67,7 @@ class Glass : public Graphic {
 
  private:
   float m_Factor = 1;
+  MaterialPtr m_Glass;
   Mesh m_Mesh;
 };
 

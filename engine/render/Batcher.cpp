@@ -1,0 +1,235 @@
+#include "engine/render/Batcher.h"
+
+#include "engine/render/TextureContent.h"
+
+namespace engine {
+namespace {
+
+constexpr std::size_t LOOK_BACK = 24;  // batches that a part may join
+
+std::uint8_t Byte(float value) { return static_cast<std::uint8_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); }
+
+// Premultiplied; without an alpha it adds light.
+std::uint32_t Premultiplied(std::uint32_t color, const Color& tint, bool adds) {
+  const float alpha = static_cast<float>(color >> 24) * tint.a / 255;
+  const auto channel = [&](int shift, float factor) {
+    return static_cast<std::uint32_t>(Byte(static_cast<float>(color >> shift & 0xFF) / 255 * factor * alpha)) << shift;
+  };
+  return channel(0, tint.r) | channel(8, tint.g) | channel(16, tint.b) |
+         static_cast<std::uint32_t>(adds ? 0 : Byte(alpha)) << 24;
+}
+
+CardVertex Between(const CardVertex& a, const CardVertex& b, float share) {
+  CardVertex result{glm::mix(a.position, b.position, share), glm::mix(a.place, b.place, share), 0,
+                    glm::mix(a.extra, b.extra, share)};
+  if (a.color == b.color) {
+    result.color = a.color;
+  } else {
+    for (int shift = 0; shift < 32; shift += 8) {
+      const float from = static_cast<float>(a.color >> shift & 0xFF), to = static_cast<float>(b.color >> shift & 0xFF);
+      result.color |= static_cast<std::uint32_t>(from + (to - from) * share + 0.5f) << shift;
+    }
+  }
+  return result;
+}
+
+// With its outermost pixels twice, so that nothing of its neighbours shows at the edges.
+std::vector<std::uint8_t> WithBorder(const std::vector<std::uint8_t>& pixels, int width, int height) {
+  std::vector<std::uint8_t> result(static_cast<std::size_t>(width + 2) * (height + 2) * 4);
+  for (int y = -1; y <= height; ++y) {
+    const std::uint8_t* from = &pixels[static_cast<std::size_t>(std::clamp(y, 0, height - 1)) * width * 4];
+    std::uint8_t* to = &result[static_cast<std::size_t>(y + 1) * (width + 2) * 4];
+    std::memcpy(to, from, 4);
+    std::memcpy(to + 4, from, static_cast<std::size_t>(width) * 4);
+    std::memcpy(to + (width + 1) * 4, from + (width - 1) * 4, 4);
+  }
+  return result;
+}
+
+// The shared page that holds a small picture, and its place there; else the texture itself.
+const TexturePtr& PageOf(const TexturePtr& texture, Vec2& offset, Vec2& scale) {
+  auto& content = TextureAccess::Of(*texture);
+  const int width = texture->Width(), height = texture->Height();
+  const bool fits = width > 0 && height > 0 && width <= pages::LARGEST_PICTURE && height <= pages::LARGEST_PICTURE;
+  if (!fits || content.isTarget || content.rewritten || content.pixels.empty() ||
+      texture->Filter() == TextureFilter::SHARP) {
+    return texture;
+  }
+  if (!pages::Use(content.area)) {
+    content.area = pages::Place(width + 2, height + 2, [texture, width, height] {
+      return WithBorder(TextureAccess::Of(*texture).pixels, width, height);
+    });
+  }
+  constexpr float SIDE = pages::SIDE;
+  offset = Vec2(content.area.x + 1, content.area.y + 1) / SIDE;
+  scale = Vec2(width, height) / SIDE;
+  return pages::TextureOf(content.area.page);
+}
+
+}  // namespace
+
+std::uint64_t Batcher::Tiles::Columns() const {
+  const std::uint64_t upTo = right >= 63 ? ~std::uint64_t{0} : (std::uint64_t{1} << (right + 1)) - 1;
+  return upTo & ~((std::uint64_t{1} << left) - 1);
+}
+
+void Batcher::Finish() {
+  Order();
+  for (const std::int32_t item : m_Ordered) AddToBatch(m_Items[item]);
+}
+
+void Batcher::Transform(const Item& item, Vec2 offset, Vec2 scale) {
+  const bool adds = item.blend == Blend::ADD;
+  std::uint32_t lastColor = 0xFFFFFFFF, lastResult = Premultiplied(lastColor, item.tint, adds);
+  const std::vector<Vertex>& vertices = item.mesh->vertices;
+  const Vec3 x(item.toView[0][0], item.toView[0][1], item.toView[0][3]);
+  const Vec3 y(item.toView[1][0], item.toView[1][1], item.toView[1][3]);
+  const Vec3 z(item.toView[2][0], item.toView[2][1], item.toView[2][3]);
+  const Vec3 origin(item.toView[3][0], item.toView[3][1], item.toView[3][3]);
+  m_Vertices.resize(vertices.size());
+  for (std::size_t i = 0; i < vertices.size(); ++i) {
+    const Vertex& from = vertices[i];
+    CardVertex& to = m_Vertices[i];
+    to.position = x * from.position.x + y * from.position.y + z * from.position.z + origin;
+    to.place = from.place * scale + offset;
+    to.extra = from.extra;
+    if (from.color != lastColor) {
+      lastColor = from.color;
+      lastResult = Premultiplied(lastColor, item.tint, adds);
+    }
+    to.color = lastResult;
+  }
+  m_Indices.assign(item.mesh->indices.begin(), item.mesh->indices.end());
+}
+
+bool Batcher::CutByMask(const Item& item) {
+  if (item.mask < 0) return true;
+  const ResolvedMask& mask = Resolve(item.mask);
+  if (mask.hidesAll) return false;
+  for (const Vec3& edge : mask.edges) {
+    std::size_t outside = 0;
+    for (const CardVertex& vertex : m_Vertices) outside += glm::dot(edge, vertex.position) < 0;
+    if (outside == 0) continue;
+    if (outside == m_Vertices.size()) return false;
+    std::vector<std::uint32_t> kept;
+    for (std::size_t i = 0; i + 2 < m_Indices.size(); i += 3) {
+      std::uint32_t corners[4];
+      int count = 0;
+      for (int corner = 0; corner < 3; ++corner) {
+        const std::uint32_t a = m_Indices[i + corner], b = m_Indices[i + (corner + 1) % 3];
+        const float atA = glm::dot(edge, m_Vertices[a].position), atB = glm::dot(edge, m_Vertices[b].position);
+        if (atA >= 0) corners[count++] = a;
+        if ((atA >= 0) != (atB >= 0)) {
+          corners[count++] = static_cast<std::uint32_t>(m_Vertices.size());
+          const CardVertex cut = Between(m_Vertices[a], m_Vertices[b], atA / (atA - atB));
+          m_Vertices.push_back(cut);
+        }
+      }
+      for (int corner = 2; corner < count; ++corner) {
+        kept.insert(kept.end(), {corners[0], corners[corner - 1], corners[corner]});
+      }
+    }
+    m_Indices = std::move(kept);
+  }
+  return !m_Indices.empty();
+}
+
+void Batcher::AddToBatch(const Item& item) {
+  Vec2 offset{0}, scale{1};
+  static const TexturePtr none;
+  const bool wantsWhole = item.material != nullptr;  // its shader may count on places from 0 to 1
+  const TexturePtr& texture = !item.texture ? none : wantsWhole ? item.texture : PageOf(item.texture, offset, scale);
+  Transform(item, offset, scale);
+  if (!CutByMask(item)) return;
+
+  Vec2 low(2), high(-2);
+  for (const std::uint32_t index : m_Indices) {
+    const Vec3& position = m_Vertices[index].position;
+    if (position.z <= 0) {  // reaches behind the camera
+      low = Vec2(-1), high = Vec2(1);
+      break;
+    }
+    const Vec2 place = Vec2(position) / position.z;
+    low = glm::min(low, place);
+    high = glm::max(high, place);
+  }
+  if (!(low.x < 1 && low.y < 1 && high.x > -1 && high.y > -1)) return;
+  low = glm::max(low, Vec2(-1));
+  high = glm::min(high, Vec2(1));
+  const auto tile = [](float place, int count) {
+    return std::clamp(static_cast<int>((place + 1) * 0.5f * static_cast<float>(count)), 0, count - 1);
+  };
+  constexpr float HAIR = 0.0005f;  // neighbours that only touch do not overlap
+  const Tiles tiles{tile(low.x + HAIR, 64), tile(high.x - HAIR, 64), tile(low.y + HAIR, Tiles::ROWS),
+                    tile(high.y - HAIR, Tiles::ROWS)};
+
+  const bool readsBehind = item.material && FindShader(item.material->Shader()).readsBehind;
+  Batch& batch = BatchFor(item, texture, tiles, readsBehind);
+  if (readsBehind) {
+    const Vec2 size(m_View.width, m_View.height);
+    const Vec2 from = glm::floor((low + 1.0f) * 0.5f * size), to = glm::ceil((high + 1.0f) * 0.5f * size);
+    batch.area = {m_View.x + static_cast<int>(from.x), m_View.y + static_cast<int>(from.y),
+                  static_cast<int>(to.x - from.x), static_cast<int>(to.y - from.y)};
+    batch.deviation = 6 * item.material->GetFloat("_Factor") * m_DesignScale;
+  }
+  const auto first = static_cast<std::uint32_t>(batch.vertices.size());
+  batch.vertices.insert(batch.vertices.end(), m_Vertices.begin(), m_Vertices.end());
+  const std::size_t start = batch.indices.size();
+  batch.indices.resize(start + m_Indices.size());
+  for (std::size_t i = 0; i < m_Indices.size(); ++i) batch.indices[start + i] = m_Indices[i] + first;
+  const std::uint64_t columns = tiles.Columns();
+  for (int row = tiles.bottom; row <= tiles.top; ++row) batch.covered[row] |= columns;
+}
+
+Batcher::Batch& Batcher::BatchFor(const Item& item, const TexturePtr& texture, const Tiles& tiles, bool readsBehind) {
+  const Blend blend = item.blend == Blend::ADD ? Blend::NORMAL : item.blend;
+  const std::uint64_t columns = tiles.Columns();
+  for (std::size_t back = 1; !readsBehind && back <= std::min(m_BatchCount, LOOK_BACK); ++back) {
+    Batch& batch = m_Batches[m_BatchCount - back];
+    if (batch.readsBehind) break;
+    if (batch.texture == texture && batch.material == item.material && batch.blend == blend &&
+        batch.stencil == item.stencil) {
+      return batch;
+    }
+    bool overlaps = false;
+    for (int row = tiles.bottom; row <= tiles.top && !overlaps; ++row) overlaps = batch.covered[row] & columns;
+    if (overlaps) break;
+  }
+  Batch& batch = NewBatch();
+  batch.texture = texture;
+  batch.material = item.material;
+  batch.blend = blend;
+  batch.stencil = item.stencil;
+  batch.readsBehind = readsBehind;
+  return batch;
+}
+
+Batcher::Batch& Batcher::NewBatch() {
+  if (m_BatchCount == m_Batches.size()) m_Batches.emplace_back();
+  Batch& batch = m_Batches[m_BatchCount++];
+  batch.vertices.clear();
+  batch.indices.clear();
+  batch.covered.fill(0);
+  return batch;
+}
+
+void Batcher::Forget() {
+  m_Items.clear();
+  m_Shapes.clear();
+  for (Batch& batch : m_Batches) {
+    batch.texture = nullptr;
+    batch.material = nullptr;
+  }
+  m_BatchCount = 0;
+}
+
+void Batcher::Draw(GraphicsDevice& device) const {
+  for (std::size_t i = 0; i < m_BatchCount; ++i) {
+    const Batch& batch = m_Batches[i];
+    if (batch.readsBehind) device.CopyBehind(batch.area, batch.deviation);
+    device.Draw({batch.vertices.data(), batch.vertices.size(), batch.indices.data(), batch.indices.size()},
+                batch.texture.get(), batch.material.get(), batch.blend, m_Stencils[batch.stencil]);
+  }
+}
+
+}  // namespace engine

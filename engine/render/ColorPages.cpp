@@ -1,0 +1,118 @@
+#include "engine/render/ColorPages.h"
+
+#include "engine/render/TextureContent.h"
+
+namespace engine::pages {
+namespace {
+
+// Parts of like height stand side by side on a shelf.
+struct Shelf {
+  int y, height, used;
+};
+
+struct Waiting {
+  PageArea area;
+  Painter painter;
+};
+
+struct Page {
+  TexturePtr texture;
+  std::uint32_t generation = 1;
+  std::uint64_t lastUsed = 0;
+  std::vector<Shelf> shelves;
+  int top = 0;
+  std::vector<Waiting> waiting;
+
+  bool Place(int width, int height, PageArea& area) {
+    Shelf* best = nullptr;
+    for (Shelf& shelf : shelves) {
+      const bool fits = shelf.height >= height && shelf.height <= height + height / 4 + 2 && shelf.used + width <= SIDE;
+      if (fits && (!best || shelf.height < best->height)) best = &shelf;
+    }
+    if (!best) {
+      // Heights in steps, so that a shelf serves many glyphs.
+      const int stepped = std::min((height + 3) / 4 * 4, SIDE - top);
+      if (stepped < height) return false;
+      best = &shelves.emplace_back(Shelf{top, stepped, 0});
+      top += stepped;
+    }
+    area.x = best->used;
+    area.y = best->y;
+    area.width = width;
+    area.height = height;
+    best->used += width;
+    return true;
+  }
+};
+
+std::uint64_t frame = 2;
+
+std::vector<Page>& Pages() {
+  static std::vector<Page> pages;
+  return pages;
+}
+
+class PageTexture final : public Texture {
+ public:
+  PageTexture() : Texture(SIDE, SIDE, TextureFilter::SMOOTH) {}
+};
+
+void Empty(Page& page) {
+  ++page.generation;
+  page.shelves.clear();
+  page.top = 0;
+  page.waiting.clear();
+}
+
+}  // namespace
+
+PageArea Place(int width, int height, Painter painter) {
+  std::vector<Page>& pages = Pages();
+  PageArea area;
+  const auto tryPage = [&](std::size_t i) {
+    if (!pages[i].Place(width, height, area)) return false;
+    area.page = static_cast<int>(i);
+    area.generation = pages[i].generation;
+    pages[i].lastUsed = frame;
+    pages[i].waiting.push_back({area, std::move(painter)});
+    return true;
+  };
+  for (std::size_t i = 0; i < pages.size(); ++i) {
+    if (tryPage(i)) return area;
+  }
+  for (std::size_t i = 0; i < pages.size(); ++i) {
+    if (pages[i].lastUsed + 1 >= frame) continue;  // on the screen, now or a moment ago
+    Empty(pages[i]);
+    if (tryPage(i)) return area;
+  }
+  Page& page = pages.emplace_back();
+  page.texture = std::make_shared<PageTexture>();
+  tryPage(pages.size() - 1);
+  return area;
+}
+
+bool Use(int page, std::uint32_t generation) {
+  std::vector<Page>& pages = Pages();
+  if (page < 0 || page >= static_cast<int>(pages.size()) || pages[page].generation != generation) return false;
+  pages[page].lastUsed = frame;
+  return true;
+}
+bool Use(const PageArea& area) { return Use(area.page, area.generation); }
+
+const TexturePtr& TextureOf(int page) { return Pages()[page].texture; }
+int Count() { return static_cast<int>(Pages().size()); }
+
+void BeginFrame() { ++frame; }
+
+void Upload(const std::function<void(Texture&, const PageArea&, const std::vector<std::uint8_t>&)>& write) {
+  for (Page& page : Pages()) {
+    for (const Waiting& waiting : page.waiting) write(*page.texture, waiting.area, waiting.painter());
+    page.waiting.clear();
+  }
+}
+
+void Forget() {
+  for (Page& page : Pages()) Empty(page);
+}
+
+}  // namespace engine::pages

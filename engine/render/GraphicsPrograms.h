@@ -1,0 +1,22 @@
+// What the sources of the graphics device share.
+#pragma once
+
+#include <GLES3/gl3.h>
+
+#include "engine/render/GraphicsDevice.h"
+
+namespace engine {
+
+struct GraphicsDevice::Program {
+  unsigned id = 0;
+  int time = -1, behind = -1, behindArea = -1;
+  const ShaderSource* source = nullptr;
+  std::vector<int> locations;  // of the source's properties
+
+  int At(const char* name) const { return glGetUniformLocation(id, name); }
+};
+
+// Makes or replaces the picture of a handle.
+void MakeTexture(unsigned& handle, int width, int height, TextureFilter filter);
+
+}  // namespace engine

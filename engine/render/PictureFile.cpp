@@ -1,0 +1,160 @@
+// Picture files: sizes from their headers, decoding and encoding.
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include "engine/base/Log.h"
+#include "engine/render/Texture.h"
+
+namespace engine {
+namespace {
+
+constexpr int LARGEST_SIDE = 8192;
+
+struct PictureSize {
+  int width = 0, height = 0;
+};
+
+std::uint32_t Big(std::string_view bytes, std::size_t at, int count) {
+  std::uint32_t value = 0;
+  for (int i = 0; i < count; ++i) value = value << 8 | static_cast<std::uint8_t>(bytes[at + i]);
+  return value;
+}
+std::uint32_t Little(std::string_view bytes, std::size_t at, int count) {
+  std::uint32_t value = 0;
+  for (int i = count - 1; i >= 0; --i) value = value << 8 | static_cast<std::uint8_t>(bytes[at + i]);
+  return value;
+}
+
+std::optional<PictureSize> PngSize(std::string_view bytes) {
+  if (bytes.size() < 33 || bytes.substr(12, 4) != "IHDR") return std::nullopt;
+  const std::uint32_t width = Big(bytes, 16, 4), height = Big(bytes, 20, 4);
+  if (width > INT32_MAX || height > INT32_MAX) return std::nullopt;
+  return PictureSize{static_cast<int>(width), static_cast<int>(height)};
+}
+
+std::optional<PictureSize> JpegSize(std::string_view bytes) {
+  std::size_t at = 2;
+  while (at + 9 < bytes.size()) {
+    if (bytes[at] != '\xFF') return std::nullopt;
+    const int marker = static_cast<std::uint8_t>(bytes[at + 1]);
+    if (marker == 0xFF) {  // a fill byte
+      ++at;
+      continue;
+    }
+    const bool isFrame =
+        marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
+    if (isFrame) {
+      return PictureSize{static_cast<int>(Big(bytes, at + 7, 2)), static_cast<int>(Big(bytes, at + 5, 2))};
+    }
+    if (marker == 0xDA) return std::nullopt;
+    at += 2 + std::max<std::size_t>(Big(bytes, at + 2, 2), 2);
+  }
+  return std::nullopt;
+}
+
+std::optional<PictureSize> WebpSize(std::string_view bytes) {
+  if (bytes.size() < 30) return std::nullopt;
+  const std::string_view kind = bytes.substr(12, 4);
+  if (kind == "VP8X") {
+    return PictureSize{static_cast<int>(Little(bytes, 24, 3)) + 1, static_cast<int>(Little(bytes, 27, 3)) + 1};
+  }
+  if (kind == "VP8L") {
+    const std::uint32_t sizes = Little(bytes, 21, 4);
+    return PictureSize{static_cast<int>(sizes & 0x3FFF) + 1, static_cast<int>(sizes >> 14 & 0x3FFF) + 1};
+  }
+  if (kind == "VP8 ") {
+    return PictureSize{static_cast<int>(Little(bytes, 26, 2) & 0x3FFF),
+                       static_cast<int>(Little(bytes, 28, 2) & 0x3FFF)};
+  }
+  return std::nullopt;
+}
+
+// The decoder fills up what a cut JPEG lacks, so its end is looked for here.
+bool HasJpegEnd(std::string_view bytes) {
+  return bytes.substr(2).rfind("\xFF\xD9") != std::string_view::npos;
+}
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+std::string Encode(const Pixels& pixels, const std::function<int(SDL_Surface*, SDL_RWops*)>& save) {
+  if (pixels.width <= 0 || pixels.height <= 0) return {};
+  Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.bytes.data()), pixels.width,
+                                                     pixels.height, 32, pixels.width * 4, SDL_PIXELFORMAT_RGBA32),
+                  &SDL_FreeSurface);
+  std::string bytes;
+  SDL_RWops* out = SDL_AllocRW();
+  if (!surface || !out) return {};
+  out->type = SDL_RWOPS_UNKNOWN;
+  out->hidden.unknown.data1 = &bytes;
+  out->size = [](SDL_RWops* self) {
+    return static_cast<Sint64>(static_cast<std::string*>(self->hidden.unknown.data1)->size());
+  };
+  out->seek = [](SDL_RWops* self, Sint64 offset, int) {  // encoders only ask where they are
+    return offset ? Sint64{-1} : static_cast<Sint64>(static_cast<std::string*>(self->hidden.unknown.data1)->size());
+  };
+  out->read = [](SDL_RWops*, void*, size_t, size_t) -> size_t { return 0; };
+  out->write = [](SDL_RWops* self, const void* data, size_t size, size_t count) {
+    static_cast<std::string*>(self->hidden.unknown.data1)->append(static_cast<const char*>(data), size * count);
+    return count;
+  };
+  out->close = [](SDL_RWops*) { return 0; };
+  const int result = save(surface.get(), out);
+  SDL_FreeRW(out);
+  if (result == 0) return bytes;
+  LogError("A picture could not be encoded: {0}", IMG_GetError());
+  return {};
+}
+
+}  // namespace
+
+std::optional<Pixels> DecodePicture(std::string_view bytes, const std::string& name) {
+  const auto refuse = [&](std::string_view why) {
+    LogWarning("Picture {0}: {1}", name, why);
+    return std::nullopt;
+  };
+  std::optional<PictureSize> size;
+  const char* kind = nullptr;
+  if (bytes.starts_with("\x89PNG\r\n\x1A\n")) {
+    size = PngSize(bytes);
+    kind = "PNG";
+  } else if (bytes.starts_with("\xFF\xD8")) {
+    size = JpegSize(bytes);
+    if (!HasJpegEnd(bytes)) size.reset();
+    kind = "JPG";
+  } else if (bytes.starts_with("RIFF") && bytes.size() > 12 && bytes.substr(8, 4) == "WEBP") {
+    size = WebpSize(bytes);
+    kind = "WEBP";
+  } else {
+    return refuse("is neither PNG nor JPEG nor WebP");
+  }
+  if (!size || size->width <= 0 || size->height <= 0) return refuse("is damaged");
+  if (size->width > LARGEST_SIDE || size->height > LARGEST_SIDE) return refuse("is too large");
+
+  Surface loaded(IMG_LoadTyped_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1, kind),
+                 &SDL_FreeSurface);
+  if (!loaded) return refuse(IMG_GetError());
+  if (loaded->w != size->width || loaded->h != size->height) return refuse("is damaged");
+  if (loaded->format->format != SDL_PIXELFORMAT_RGBA32) {
+    loaded.reset(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    if (!loaded) return refuse(SDL_GetError());
+  }
+  Pixels pixels{size->width, size->height, {}};
+  const std::size_t row = static_cast<std::size_t>(pixels.width) * 4;
+  pixels.bytes.resize(row * pixels.height);
+  for (int y = 0; y < pixels.height; ++y) {
+    std::memcpy(&pixels.bytes[row * y], static_cast<const std::uint8_t*>(loaded->pixels) + y * loaded->pitch, row);
+  }
+  return pixels;
+}
+
+std::string EncodePng(const Pixels& pixels) {
+  return Encode(pixels, [](SDL_Surface* surface, SDL_RWops* out) { return IMG_SavePNG_RW(surface, out, 0); });
+}
+
+std::string EncodeJpeg(const Pixels& pixels, int quality) {
+  return Encode(pixels,
+                [&](SDL_Surface* surface, SDL_RWops* out) { return IMG_SaveJPG_RW(surface, out, 0, quality); });
+}
+
+}  // namespace engine
