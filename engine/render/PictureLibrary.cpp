@@ -7,7 +7,9 @@
 #include "engine/assets/Resources.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/render/Material.h"
 #include "engine/render/Texture.h"
+#include "engine/scene/Description.h"
 
 namespace engine {
 namespace {
@@ -25,6 +27,10 @@ std::shared_ptr<Picture> ReadPicture(AssetFile& file) {
 
 [[maybe_unused]] const bool REGISTERED = RegisterReader<Texture>({.endings = ENDINGS, .read = ReadTexture}) &&
                                          RegisterReader<Picture>({.endings = ENDINGS, .read = ReadPicture});
+
+[[maybe_unused]] const bool IN_FIELDS = RegisterFieldReader<PicturePtr>("a picture", LoadPicture) &&
+                                        RegisterFieldReader<TexturePtr>("a picture", LoadTexture) &&
+                                        RegisterFieldReader<MaterialPtr>("a material", LoadMaterial);
 
 // What a folder's pictures.xml says: borders in pixels from the left, top, right and bottom.
 using Borders = std::map<std::string, Vec4, std::less<>>;

@@ -72,14 +72,15 @@ void DrawCamera(const Camera& camera) {
 
 // Those that draw into a texture first, then by depth; the older one below.
 std::vector<Ref<Camera>> CamerasInOrder() {
-  std::vector<Ref<Camera>> cameras;
-  for (Ref<Camera>& camera : Camera::All()) {
-    if (camera->IsOn()) cameras.push_back(camera);
-  }
-  std::stable_sort(cameras.begin(), cameras.end(), [](const Ref<Camera>& a, const Ref<Camera>& b) {
+  const auto liesBelow = [](const Ref<Camera>& a, const Ref<Camera>& b) {
     const bool aFirst = a->Target() != nullptr, bFirst = b->Target() != nullptr;
     return aFirst != bFirst ? aFirst : a->Depth() < b->Depth();
-  });
+  };
+  std::vector<Ref<Camera>> cameras;
+  for (const Ref<Camera>& camera : Camera::All()) {
+    if (!camera->IsOn()) continue;
+    cameras.insert(std::upper_bound(cameras.begin(), cameras.end(), camera, liesBelow), camera);
+  }
   return cameras;
 }
 
