@@ -17,6 +17,7 @@ struct Renderer {
   Batcher batcher;
   RenderTexturePtr screen;
   Figures figures;
+  UnitScale scale;
   bool isDrawn = false;   // this frame
   bool isDrawing = false;
 };
@@ -108,10 +109,14 @@ void PrepareFrame() {
   renderer.isDrawn = false;
   renderer.scene.Update();
   for (const ScenePart& part : renderer.scene.parts) {
-    const bool isHidden = part.graphic && part.canvas >= 0 && !renderer.scene.canvases[part.canvas].camera;
-    if (!isHidden) part.renderable->Prepare();
+    const CanvasPart* canvas = part.canvas < 0 ? nullptr : &renderer.scene.canvases[part.canvas];
+    if (part.graphic && canvas && !canvas->camera) continue;
+    renderer.scale = canvas ? UnitScale{canvas->worldUnit, canvas->unit} : UnitScale{};
+    part.renderable->Prepare();
   }
 }
+
+const UnitScale& PreparedScale() { return The().scale; }
 
 void DrawFrame() {
   Renderer& renderer = The();

@@ -17,6 +17,13 @@ void PrepareFrame();  // meshes and texts; runs with or without drawing
 void DrawFrame();     // sorting, batches, the graphics calls
 void FinishFrame();   // draws this frame if that has been left out
 
+// In screen pixels, for the part that is being prepared: a world unit where its canvas lies, and a unit of that canvas.
+struct UnitScale {
+  float worldUnit = 100;
+  float canvasUnit = 1;
+};
+const UnitScale& PreparedScale();
+
 // The finished picture of this frame.
 Pixels ReadScreen();
 // Scaled into the window with bars; for the host.

@@ -50,7 +50,7 @@ void SceneParts::Walk(Node& node, Above above) {
     if (roles == 0 || component.IsGone()) continue;
     if (roles & CANVAS) {  // one that is off keeps its parts from showing
       above.canvas = static_cast<int>(canvases.size());
-      canvases.push_back({static_cast<Canvas*>(&component), &node, nullptr});
+      canvases.push_back({static_cast<Canvas*>(&component), &node});
     }
     if (!component.Enabled()) continue;
     if (roles & RENDERABLE) {
@@ -105,6 +105,10 @@ void SceneParts::Update() {
   for (CanvasPart& canvas : canvases) {
     const Ref<Camera> camera = canvas.canvas->IsOn() ? canvas.canvas->GetCamera() : nullptr;
     canvas.camera = camera && camera->IsOn() ? camera.Get() : nullptr;
+    if (!canvas.camera) continue;
+    canvas.unit = canvas.canvas->ScaleFactor();
+    const float size = glm::length(Vec3(canvas.node->WorldMatrix()[1]));
+    canvas.worldUnit = size > 0 ? canvas.unit / size : 100;
   }
 }
 

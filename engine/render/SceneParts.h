@@ -29,7 +29,10 @@ struct ScenePart {
 struct CanvasPart {
   Canvas* canvas;
   Node* node;
-  Camera* camera;  // of this frame; none when it is not shown
+  // Of this frame:
+  Camera* camera = nullptr;  // none when it is not shown
+  float unit = 1;            // in pixels
+  float worldUnit = 100;
 };
 
 struct MaskScope {

@@ -6,6 +6,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -23,8 +24,12 @@ class MeshEffect {
   virtual void ChangeMesh(std::vector<Vertex>& vertices) = 0;
 };
 
+struct GlyphQuad;
+
 class Label : public Graphic {
  public:
+  Label();
+  ~Label() override;
   static void Describe(Description& description);
 
   const std::string& Text() const { return m_Text; }  // as it was set
@@ -64,13 +69,21 @@ class Label : public Graphic {
   };
   std::vector<Mark> Marks() const;
 
+  bool SnapsToPixels() const override { return true; }
   void Prepare() override;
   void Draw(DrawList& list) override;
-  void OnDestroyed() override;
 
  private:
-  void MarkTextChanged();
   struct Shaped;
+  void MarkTextChanged();
+  Shaped& Shape() const;  // the signs, measured
+  Shaped& Lines() const;  // and in lines, for the present width
+  float Top(const Rect& area) const;
+  float LineStart(const Rect& area, int line) const;
+  void BuildMeshes(float pixels);
+  void AddSign(int place, Vec2 pen, std::vector<GlyphQuad>& quads) const;
+  void ApplyEffects(const std::vector<MeshEffect*>& effects, const std::vector<Vec2>& pens,
+                    std::vector<GlyphQuad>& quads) const;
 
   std::string m_Text;
   float m_FontSize = 22;
@@ -85,9 +98,8 @@ class Label : public Graphic {
   Color m_OutlineColor{0, 0, 0, 1};
   Vec2 m_ShadowOffset{0};
   Color m_ShadowColor{0, 0, 0, 0};
-  bool m_HasGradient = false;
-  Color m_GradientTop, m_GradientBottom;
-  mutable std::shared_ptr<Shaped> m_Shaped;
+  std::optional<Color> m_GradientTop, m_GradientBottom;
+  std::unique_ptr<Shaped> m_Shaped;
 };
 
 }  // namespace engine
