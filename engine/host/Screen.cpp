@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/ui/Layout.h"
+
 namespace engine::screen {
 namespace {
 
@@ -19,6 +21,7 @@ void SetSize(int width, int height) {
   const Vec2 wanted(std::max(width, 1), std::max(height, 1));
   if (wanted == size) return;
   size = wanted;
+  layout::MarkCanvases();
 }
 
 Rect SafeArea() {

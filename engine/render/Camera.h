@@ -8,10 +8,11 @@
 #include "engine/base/Geometry.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Registered.h"
 
 namespace engine {
 
-class Camera : public Component {
+class Camera : public Component, public Registered<Camera> {
  public:
   static void Describe(Description& description);
 
@@ -53,9 +54,15 @@ class Camera : public Component {
   const Matrix& Projection() const;
   Rect PixelArea() const;  // of its target
   Vec2 TargetSize() const;
+  float HalfHeightAt(float distance) const;  // of what it sees there, in world units
+  // As ScreenToLocal, for many planes in a row: the matrix is Projection() * ViewMatrix().
+  std::optional<Vec2> ScreenToPlaneOf(Vec2 screen, const Matrix& screenFromWorld, const Node& plane) const;
 
  private:
   friend class Renderer;
+  std::string LayerNames() const;
+  void SetLayerNames(const std::string& names);
+
   float m_Depth = 0;
   std::uint64_t m_Mask = ~std::uint64_t{0};
   Rect m_View{0, 0, 1, 1};

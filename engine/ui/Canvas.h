@@ -3,14 +3,18 @@
 
 #include "engine/render/Renderable.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Registered.h"
 
 namespace engine {
 
 class Camera;
 
-// The node's rectangle fills the view rectangle of its camera and follows it within the call.
-class Canvas : public Component {
+// The node's rectangle fills the view rectangle of its camera and follows it within the call. A canvas inside
+// another one that names no camera keeps its own rectangle and only brings an order.
+class Canvas : public Component, public Registered<Canvas> {
  public:
+  Canvas();
+
   enum class Scaling {
     EXPAND = 1,  // the whole design shows; the canvas grows along the other side
     COVER = 2,   // the design covers the view
@@ -27,13 +31,17 @@ class Canvas : public Component {
   Scaling GetScaling() const { return m_Scaling; }
   void SetScaling(Scaling scaling);
   float ScaleFactor() const;  // screen pixels a canvas unit
+  bool IsNested() const;      // inside another canvas, whose camera and plane it shares
 
   static Ref<Canvas> Of(const Node* node);  // the nearest at or above it
   static std::vector<Ref<Canvas>> All();
 
  private:
-  friend class LayoutAccess;
+  Ref<Camera> NamedCamera() const { return m_Camera; }
+
   Ref<Camera> m_Camera;
+  mutable Ref<Camera> m_Found;  // above it, as of that state of the tree
+  mutable std::uint32_t m_FoundAt = 0;
   int m_Order = 0;
   Scaling m_Scaling = Scaling::EXPAND;
 };
@@ -74,6 +82,7 @@ class Graphic : public Renderable {
 
   bool IsCanvasPart() const override { return true; }
   virtual Vec2 PreferredSize() const { return {0, 0}; }  // for layout
+  virtual bool GivesWay() const { return false; }        // may become narrower than that where room is short
 
  protected:
   void MarkChanged() { m_Changed = true; }  // the mesh is built anew before the next drawing

@@ -1,9 +1,10 @@
 // Buttons, switches and sliders in their plain form; the game's own controls stand on the same events.
 #pragma once
 
-#include <vector>
+#include <array>
 
 #include "engine/scene/Template.h"
+#include "engine/ui/HandlerList.h"
 #include "engine/ui/Pointer.h"
 
 namespace engine {
@@ -24,11 +25,7 @@ class EventTrigger : public Component, public PointerReceiver {
   void OnPointer(PointerKind kind, PointerEvent& event) override { Fire(kind, event); }
 
  private:
-  struct Entry {
-    PointerKind kind;
-    EventHandler handler;
-  };
-  std::vector<Entry> m_Entries;
+  std::array<HandlerList<void(PointerEvent&)>, 10> m_Handlers;  // by kind
 };
 
 class Button : public Component, public PointerReceiver {
@@ -48,7 +45,7 @@ class Button : public Component, public PointerReceiver {
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
  private:
-  std::vector<Handler> m_Handlers;
+  HandlerList<void()> m_Handlers;
   Binding m_Bound;
   bool m_Interactable = true;
 };
@@ -94,6 +91,7 @@ class Slider : public Component, public PointerReceiver {
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
  private:
+  Ref<Node> Track() const;  // along which the knob runs
   void ShowState();
   void MoveTo(const PointerEvent& event);
   float m_Value = 0, m_Minimum = 0, m_Maximum = 1;

@@ -45,12 +45,17 @@ class InputField : public Component, public PointerReceiver {
 
  private:
   friend struct TypingAccess;
-  void ShowText();
+  void Change(std::string text);
   void Insert(std::string_view text);
+  void ShowText();
+  float CaretPlace(int unit) const;
+  void PlaceCaret(int unit);
 
   std::string m_Text;
   std::string m_Composed;  // by the input method, not yet taken
-  int m_Caret = 0;
+  int m_Caret = 0;         // in 16-bit units
+  float m_LabelX = 0;
+  double m_FocusedAt = 0;
   int m_Limit = 0;
   Keyboard m_Keyboard = Keyboard::DEFAULT;
   bool m_Interactable = true;

@@ -61,6 +61,7 @@ class Label : public Graphic {
   float PreferredWidth() const;   // without wrapping, in canvas units
   float PreferredHeight() const;  // for the present width
   Vec2 PreferredSize() const override;
+  bool GivesWay() const override { return true; }
   int LineCount() const;
   // The place of each 16-bit unit on its line, for carets and typed texts.
   struct Mark {

@@ -3,11 +3,12 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "engine/scene/LayoutHook.h"
 #include "engine/ui/Label.h"
 
 namespace engine {
 
-class LayoutGroup : public Component {
+class LayoutGroup : public Component, public LayoutPart {
  public:
   static void Describe(Description& description);
   const Vec4& Padding() const { return m_Padding; }  // left, bottom, right, top
@@ -16,8 +17,18 @@ class LayoutGroup : public Component {
   Align ChildAlignY() const { return m_AlignY; }
   void SetChildAlign(Align x, Align y);
 
+  // For the layout service, along one axis (0 for x, 1 for y): the size that all children ask for, paddings
+  // included, and setting their places and sizes.
+  virtual float ContentSize(const Node& node, int axis) const = 0;
+  virtual void Arrange(const Node& node, int axis) const = 0;
+
  protected:
   void MarkChanged();
+  float PaddingAlong(int axis) const;
+  float PaddingBefore(int axis) const {
+    return axis == 0 ? m_Padding.x : m_Padding.w;
+  }  // on the left, or above
+  float AlignFactor(int axis) const;
 
  private:
   Vec4 m_Padding{0};
@@ -39,6 +50,9 @@ class LineLayout : public LayoutGroup {
   void SetSizes(bool width, bool height);
   void SetStretches(bool width, bool height);
   virtual bool IsVertical() const = 0;
+
+  float ContentSize(const Node& node, int axis) const override;
+  void Arrange(const Node& node, int axis) const override;
 
  private:
   float m_Spacing = 0;
@@ -68,14 +82,18 @@ class GridLayout : public LayoutGroup {
   int Columns() const { return m_Columns; }  // 0 for as many as fit
   void SetColumns(int columns);
 
+  float ContentSize(const Node& node, int axis) const override;
+  void Arrange(const Node& node, int axis) const override;
+
  private:
+  int ColumnsIn(float width) const;
   Vec2 m_CellSize{100, 100};
   Vec2 m_Spacing{0};
   int m_Columns = 0;
 };
 
 // What a node asks of the group above it; a negative number asks nothing.
-class LayoutElement : public Component {
+class LayoutElement : public Component, public LayoutPart {
  public:
   static void Describe(Description& description);
   Vec2 MinimumSize() const { return m_Minimum; }
@@ -92,7 +110,7 @@ class LayoutElement : public Component {
 };
 
 // Gives its own node the size that its content prefers.
-class SizeFitter : public Component {
+class SizeFitter : public Component, public LayoutPart {
  public:
   static void Describe(Description& description);
   bool FitsWidth() const { return m_Width; }
@@ -105,6 +123,7 @@ class SizeFitter : public Component {
 
 namespace layout {
 void Mark(const Node* node);  // its nearest layout root is settled before anybody reads
+void MarkCanvases();          // the screen, a camera or what a canvas asks for has changed
 void SettleAll();
 Vec2 PreferredSize(const Node& node);  // of the node with its content
 }  // namespace layout

@@ -2,13 +2,17 @@
 // past its ends while stretched. Content that fits reads 1 and 0 and stays at its start whatever is set.
 #pragma once
 
+#include <optional>
+
+#include "engine/scene/Registered.h"
+#include "engine/ui/HandlerList.h"
 #include "engine/ui/Pointer.h"
 
 namespace engine {
 
 class ScrollBar;
 
-class ScrollArea : public Component, public PointerReceiver {
+class ScrollArea : public Component, public PointerReceiver, public Registered<ScrollArea> {
  public:
   enum class Movement { FREE, ELASTIC, CLAMPED };
   static void Describe(Description& description);
@@ -22,6 +26,10 @@ class ScrollArea : public Component, public PointerReceiver {
   void SetVertical(bool on) { m_Vertical = on; }
   Movement GetMovement() const { return m_Movement; }
   void SetMovement(Movement movement) { m_Movement = movement; }
+  float Elasticity() const {
+    return m_Elasticity;
+  }  // about the seconds that a stretched end takes to spring back
+  void SetElasticity(float seconds) { m_Elasticity = seconds; }
   bool Inertia() const { return m_Inertia; }
   void SetInertia(bool on) { m_Inertia = on; }
   float Deceleration() const { return m_Deceleration; }  // the share of speed left after one second
@@ -29,6 +37,12 @@ class ScrollArea : public Component, public PointerReceiver {
   Vec2 Velocity() const { return m_Velocity; }  // units a second
   void SetVelocity(Vec2 velocity) { m_Velocity = velocity; }
   void Stop() { m_Velocity = {0, 0}; }
+  float WheelSensitivity() const { return m_WheelSensitivity; }  // units a notch
+  void SetWheelSensitivity(float units) { m_WheelSensitivity = units; }
+  Ref<ScrollBar> HorizontalBar() const { return m_HorizontalBar; }
+  void SetHorizontalBar(ScrollBar* bar);
+  Ref<ScrollBar> VerticalBar() const { return m_VerticalBar; }
+  void SetVerticalBar(ScrollBar* bar);
 
   Vec2 Position() const;
   // Settles layout, moves the rows and tells the handlers within the call. Clamped; not-a-number changes
@@ -39,8 +53,8 @@ class ScrollArea : public Component, public PointerReceiver {
   float HorizontalPosition() const { return Position().x; }
   void SetHorizontalPosition(float position);
 
-  void AddOnMove(Callable<void(Vec2)> handler);
-  void ClearOnMove();
+  void AddOnMove(Callable<void(Vec2)> handler) { m_Handlers.Add(std::move(handler)); }
+  void ClearOnMove() { m_Handlers.Clear(); }
 
   // May be given events by anybody: the real ones, or records made by code. An end without a begin is
   // harmless.
@@ -49,7 +63,8 @@ class ScrollArea : public Component, public PointerReceiver {
   virtual void EndDrag(PointerEvent& event);
   virtual void PossibleDrag(PointerEvent& event);
 
-  void OnAfterFrame() override;
+  // Glides and springs back, once a frame before all after-frame callbacks, which see the result.
+  virtual void Advance(float seconds);
   void OnDeactivated() override;
   bool Takes(PointerKind kind) const override;
   void OnPointer(PointerKind kind, PointerEvent& event) override;
@@ -61,8 +76,19 @@ class ScrollArea : public Component, public PointerReceiver {
   Vec2 m_Velocity{0};
 
  private:
+  struct Span {
+    Vec2 view{0};    // its size
+    Vec2 hidden{0};  // how much larger the content is
+    Vec2 start{0};   // of the content's lower left corner, from that of the view
+  };
+  Span Measure() const;
+  Vec2 Overshoot(Vec2 move) const;
+  std::optional<Vec2> PointIn(Vec2 screen) const;
   void MoveContent(Vec2 anchored);
+  void PlaceAlong(int axis, float position);
   void TellMoved();
+  void ShowBars();
+  void Scroll(const PointerEvent& event);
 
   Ref<ScrollBar> m_HorizontalBar;
   Ref<ScrollBar> m_VerticalBar;
@@ -72,7 +98,7 @@ class ScrollArea : public Component, public PointerReceiver {
   bool m_Inertia = true;
   float m_Deceleration = 0.135f;
   float m_WheelSensitivity = 30;
-  std::vector<Callable<void(Vec2)>> m_Handlers;
+  HandlerList<void(Vec2)> m_Handlers;
   Vec2 m_DragStart{0};
   Vec2 m_ContentStart{0};
   Vec2 m_LastPlace{0};
@@ -97,6 +123,7 @@ class ScrollBar : public Component, public PointerReceiver {
   bool m_Horizontal = false;
   float m_Value = 1;
   float m_Share = 1;
+  float m_Grasp = 0;  // where the finger holds the thumb
 };
 
 }  // namespace engine
