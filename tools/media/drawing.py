@@ -154,8 +154,11 @@ def drawn_box(drawing: Drawing, parts: tuple, step: int = 10) -> tuple:
 
 
 def alpha_rows(png: bytes) -> list:
-    """The opacity of each pixel of a picture as rsvg-convert writes it: 8 bits, four channels, not interlaced."""
-    width = int.from_bytes(png[16:20], "big")
+    """The opacity of each pixel of a picture as rsvg-convert writes it: 8 bits, not interlaced, four channels, or
+    three if it is opaque."""
+    width, height, colours = int.from_bytes(png[16:20], "big"), int.from_bytes(png[20:24], "big"), png[25]
+    if colours != 6:
+        return [b"\xff" * width] * height
     data, place = b"", 8
     while place < len(png):
         length = int.from_bytes(png[place:place + 4], "big")

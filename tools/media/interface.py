@@ -1,6 +1,7 @@
 """Pictures that ship inside the application: the interface kit, its icons, the logo."""
 
 import re
+from pathlib import Path
 from typing import Iterator
 
 from drawing import SVG, load, picture_job, tree
@@ -14,6 +15,8 @@ PART = re.compile(r"<!-- ([\w-]+): (\d+) x (\d+), margin (\d+)(?:, insets (\d+ \
 COMPOSED = {"dialog", "header", "footer"}
 """Parts that only show others at work."""
 
+KITS = {"interface-kit": "art/kit", "interface-more": "art/kit", "small-things": "art/effect"}
+
 INDEX_HEAD = """<!--
   Pictures of this folder that stretch: border = the parts that keep their size, in pixels from the picture's
   left, top, right and bottom edge. A picture without an entry is drawn whole. Made from the comments in content/art.
@@ -21,20 +24,43 @@ INDEX_HEAD = """<!--
 """
 
 
+def parts(file) -> Iterator[tuple]:
+    """Name, source and stretching border of each part that a comment notes."""
+    drawing = load(file)
+    for name, width, height, margin, border in PART.findall(drawing.text):
+        if name not in COMPOSED:
+            yield name, drawing.picture([name], (-int(margin), -int(margin), int(width), int(height))), border
+
+
 def kit_jobs() -> Iterator[Job]:
     index = []
-    files = [ART / "interface-kit.svg", ART / "interface-more.svg"]
-    for file in files:
-        drawing = load(file)
-        for name, width, height, margin, border in PART.findall(drawing.text):
-            if name in COMPOSED:
-                continue
-            box = (-int(margin), -int(margin), int(width), int(height))
-            yield picture_job(f"content/art/kit/{name}.png", drawing.picture([name], box), file)
+    for kit, folder in KITS.items():
+        file = ART / f"{kit}.svg"
+        for name, source, border in parts(file):
+            yield picture_job(f"content/{folder}/{name}.png", source, file)
             if border:
                 index.append(f'  <picture name="{name}" border="{border}"/>\n')
+    frames = ART / "card-frame.svg"
+    drawing = load(frames)
+    for rarity in ("n", "r", "sr", "ssr"):
+        frame = drawing.part(f"frame-{rarity}")
+        frame.attrib.pop("transform")
+        yield picture_job(f"content/art/kit/card-{rarity}.png", drawing.picture([frame], (0, 0, 240, 320)), frames)
     text = INDEX_HEAD + "<pictures>\n" + "".join(sorted(index)) + "</pictures>\n"
-    yield Job("content/art/kit/pictures.xml", lambda target: target.write_text(text), inputs=files, recipe=text)
+    yield Job("content/art/kit/pictures.xml", lambda target: target.write_text(text), recipe=text)
+
+
+def plain_jobs() -> Iterator[Job]:
+    """The logo for dark and light grounds, without them, and the plain pictures that stand in everywhere."""
+    file = ART / "logo.svg"
+    drawing = load(file)
+    for name, suffix, left in (("dark", "", 0), ("light", "-on-paper", 667)):
+        source = drawing.picture([name], (left + 70, 50, 527, 300), hide=(f"{name}-ground",))
+        yield picture_job(f"content/art/logo{suffix}.png", source, file)
+    for name, opacity in (("white", 1), ("clear", 0)):
+        source = (f'<svg xmlns="{SVG}" width="8" height="8"><rect width="8" height="8" fill="#FFF" '
+                  f'fill-opacity="{opacity}"/></svg>')
+        yield picture_job(f"content/Default/{name}.png", source, Path(__file__))
 
 
 def icon_jobs() -> Iterator[Job]:
@@ -58,6 +84,17 @@ def icon_jobs() -> Iterator[Job]:
         yield picture_job(f"content/art/icon/{name}.png", drawing.picture([name], (0, 0, 48, 48)), file)
 
 
+def emblem_jobs() -> Iterator[Job]:
+    """Coloured signs on 128 x 128."""
+    file = ART / "icons.svg"
+    drawing = load(file)
+    for name in (name for name in drawing.ids if name.startswith("icon-")):
+        source = drawing.picture([name], (0, 0, 128, 128))
+        yield picture_job(f"content/art/emblem/{name[5:]}.png", source, file)
+
+
 def jobs() -> Iterator[Job]:
     yield from kit_jobs()
+    yield from plain_jobs()
+    yield from emblem_jobs()
     yield from icon_jobs()

@@ -39,6 +39,7 @@ sys.path.insert(0, str(HERE))
 from job import SOURCE, Job, MediaError  # noqa: E402  (needs the path above)
 
 MANIFEST = ".manifest.json"
+STAMP = ".sources"
 WORKERS = 8
 
 
@@ -168,6 +169,10 @@ class Maker:
                 break
             folder.rmdir()
 
+    def is_complete(self) -> bool:
+        manifest = self.read_manifest()
+        return bool(manifest) and all((self.out / output).is_file() for output in manifest)
+
     def read_manifest(self) -> dict:
         try:
             entries = json.loads((self.out / MANIFEST).read_text())
@@ -187,6 +192,17 @@ def error_text(job: Job, error: Exception) -> str:
     return f"{inputs_text(job)}: cannot make {job.output_list()[0]}: {kind}{error}"
 
 
+def sources_state() -> str:
+    """Changes whenever a file that jobs may read has changed; far cheaper than asking the recipes."""
+    state = hashlib.sha256()
+    for folder in (HERE, SOURCE / "content", SOURCE / "sample"):
+        for file in sorted(folder.rglob("*")):
+            if file.is_file() and "__pycache__" not in file.parts:
+                facts = file.stat()
+                state.update(f"{file.relative_to(SOURCE)} {facts.st_size} {facts.st_mtime_ns}\n".encode())
+    return state.hexdigest()
+
+
 def inputs_text(job: Job) -> str:
     names = [os.path.relpath(file, SOURCE) for file in job.inputs if Path(file).suffix != ".py"]
     return ", ".join(names) or "(no source file)"
@@ -196,15 +212,23 @@ def main() -> int:
     parser = argparse.ArgumentParser(description="Renders the project's pictures and sounds.")
     parser.add_argument("--out", type=Path, required=True, help="folder for the results, such as build/media")
     out = parser.parse_args().out.resolve()
+    maker = Maker(out, cache_folder())
+    stamp = out / STAMP
+    state = sources_state()
+    if stamp.is_file() and stamp.read_text() == state and maker.is_complete():
+        print("media: nothing has changed")
+        return 0
+    stamp.unlink(missing_ok=True)
     try:
         jobs = recipe_jobs()
-        maker = Maker(out, cache_folder())
         errors = maker.build(jobs)
     except MediaError as error:
         print(f"media: {error}", file=sys.stderr)
         return 1
     for error in errors:
         print(f"media: {error}", file=sys.stderr)
+    if not errors:
+        stamp.write_text(state)
     print(f"media: {len(jobs)} jobs, {maker.made} made, {maker.fetched} from the cache, {len(errors)} failed")
     return 1 if errors else 0
 

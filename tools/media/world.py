@@ -15,6 +15,7 @@ ROOMS = {10, 43}
 """Places without a sky of their own: one picture holds everything."""
 
 PLANES = ("far", "middle", "near")
+HIDDEN_IN_SKY = (*PLANES, "lamps", "windows")
 
 WHOLE = {"still": lambda number: f"bg_ev_{number * 100:09}",
          "cutin": lambda number: f"ms_ev_cutin_{number:03}",
@@ -73,7 +74,7 @@ def place_jobs() -> Iterator[Job]:
                 continue
             yield picture_job(f"{ASSETS}/bg_talk_{number:09}.png", scenery(file, hour), file)
             yield picture_job(f"{ASSETS}/bg_talk_{number:09}_sky.png",
-                              drawing.picture(hour=hour, hide=(*PLANES, "lamps", "windows")), file)
+                              drawing.picture(hour=hour, hide=HIDDEN_IN_SKY), file)
             yield picture_job(f"{ASSETS}/bg_talk_{number + 1:09}.png", whole, file)
 
 
