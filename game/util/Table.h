@@ -1,0 +1,234 @@
+// Master tables. A row class lists its columns once; the shapes below do the rest.
+//
+//   struct MItemOne {
+//     int item_id = 0;
+//     std::string name;
+//     std::optional<Date> expire;
+//     bool add_up = false;
+//     static void Columns(ColumnList<MItemOne>& columns) {
+//       columns("id", &MItemOne::item_id)("name", &MItemOne::name)("expire", &MItemOne::expire);
+//       columns.Flag("add_up", &MItemOne::add_up);
+//     }
+//     void Finish();  // may be left out: what follows from the fields, once they are read
+//   };
+//   class MItem : public KeyedTable<MItem, MItemOne, &MItemOne::item_id> {
+//    public:
+//     using One = MItemOne;
+//   };
+//
+//   Row<MItem::One> item = table->Get(1001);   // none when there is no such row
+//
+// Rows are held as Row<T>, so a reloaded table never leaves one dangling. Tables keep the order of their files; a later
+// line with the same key replaces the row at its old place.
+#pragma once
+
+#include <array>
+#include <concepts>
+#include <cstddef>
+#include <cstring>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/OrderedMap.h"
+#include "game/util/CsvLeader.h"
+#include "game/util/Release.h"
+#include "game/util/Util.h"
+
+namespace game {
+
+template <class T>
+using Row = std::shared_ptr<T>;
+
+template <class T>
+class ColumnList {
+ public:
+  explicit ColumnList(const CsvLeader& file) : m_File(file) {}
+
+  // Numbers read 0 where a field is missing, empty or unreadable; a bool is any number but 0; a date is none for an
+  // empty field and for "0".
+  template <class Value>
+  ColumnList& operator()(const char* column, Value T::*field) {
+    return Add(column, field, [](Value& value, std::string_view text) { Read(value, text); });
+  }
+  // True for a number above 0.
+  ColumnList& Flag(const char* column, bool T::*field) {
+    return Add(column, field, [](bool& value, std::string_view text) { value = Util::ParseInt(text) > 0; });
+  }
+  // The date of the release that the field names.
+  ColumnList& Release(const char* column, std::optional<Date> T::*field) {
+    return Add(column, field, [](std::optional<Date>& value, std::string_view text) {
+      value = ReleaseDate(Util::ParseInt(text));
+    });
+  }
+
+  void ReadRow(int row, T& one) const {
+    for (const Column& column : m_Columns) column.read(one, m_File.Field(row, column.place), column);
+  }
+  const CsvLeader& File() const { return m_File; }
+  const std::vector<const char*>& Missing() const { return m_Missing; }  // columns that the file lacks
+
+ private:
+  struct Column {
+    int place;
+    void (*read)(T&, std::string_view, const Column&);
+    std::array<std::byte, sizeof(int T::*)> field;
+  };
+
+  template <class Value, class ReadValue>
+  ColumnList& Add(const char* name, Value T::*field, ReadValue) {
+    const int place = m_File.ColumnOf(name);
+    if (place < 0) m_Missing.push_back(name);
+    Column column{place, nullptr, {}};
+    static_assert(sizeof(field) == sizeof(column.field));
+    std::memcpy(column.field.data(), &field, sizeof(field));
+    column.read = [](T& one, std::string_view text, const Column& self) {
+      Value T::*member;
+      std::memcpy(&member, self.field.data(), sizeof(member));
+      ReadValue()(one.*member, text);
+    };
+    m_Columns.push_back(column);
+    return *this;
+  }
+
+  static void Read(int& value, std::string_view text) { value = Util::ParseInt(text); }
+  static void Read(std::int64_t& value, std::string_view text) { value = Util::ParseLong(text); }
+  static void Read(float& value, std::string_view text) { value = Util::ParseFloat(text); }
+  static void Read(bool& value, std::string_view text) { value = Util::ParseInt(text) != 0; }
+  static void Read(std::string& value, std::string_view text) { value = CsvLeader::Plain(text); }
+  static void Read(std::optional<Date>& value, std::string_view text) { value = Date::DateOrNull(text); }
+
+  const CsvLeader& m_File;
+  std::vector<Column> m_Columns;
+  std::vector<const char*> m_Missing;
+};
+
+// What a table tells whoever checks it. `line` is 0 for the file as a whole.
+struct TableFault {
+  int line;
+  std::string text;
+};
+
+// The part that all shapes share: reading row after row, whole or in slices, so that a long table never holds up a
+// frame.
+template <class Self, class One>
+class TableBase {
+ public:
+  static std::shared_ptr<Self> Create(std::string bytes) {
+    Reading reading(std::move(bytes));
+    while (!reading.Continue(1 << 30)) continue;
+    return reading.Result();
+  }
+
+  class Reading {
+   public:
+    explicit Reading(std::string bytes)
+        : m_File(CsvLeader::Create(std::move(bytes))), m_Columns(m_File), m_Table(std::make_shared<Self>()) {
+      One::Columns(m_Columns);
+    }
+    Reading(const Reading&) = delete;
+    Reading& operator=(const Reading&) = delete;
+
+    bool Continue(int rows) {  // true when the table is complete
+      const int end = rows < m_File.Count() - m_Next ? m_Next + rows : m_File.Count();
+      for (; m_Next < end; ++m_Next) {
+        auto one = std::make_shared<One>();
+        m_Columns.ReadRow(m_Next, *one);
+        if constexpr (requires { one->Finish(m_File, m_Next); }) {
+          one->Finish(m_File, m_Next);
+        } else if constexpr (requires { one->Finish(); }) {
+          one->Finish();
+        }
+        m_Table->Put(std::move(one));
+      }
+      return m_Next == m_File.Count();
+    }
+    std::shared_ptr<Self> Result() const { return m_Table; }
+    std::vector<TableFault> Faults() const {
+      std::vector<TableFault> faults;
+      for (const char* column : m_Columns.Missing()) faults.push_back({0, std::string("no column ") + column});
+      return faults;
+    }
+
+   private:
+    CsvLeader m_File;
+    ColumnList<One> m_Columns;
+    std::shared_ptr<Self> m_Table;
+    int m_Next = 0;
+  };
+};
+
+// One row a key.
+template <class Self, class One, auto Key>
+class KeyedTable : public TableBase<Self, One> {
+  template <class T, class K>
+  static K KeyTypeOf(K T::*);
+
+ public:
+  using KeyType = decltype(KeyTypeOf(Key));
+
+  Row<One> Get(const KeyType& key) const { return dict.Get(key); }
+  const OrderedMap<KeyType, Row<One>>& GetAll() const { return dict; }
+  void Put(Row<One> one) {
+    const KeyType key = (*one).*Key;
+    dict.Set(key, std::move(one));
+  }
+
+ protected:
+  OrderedMap<KeyType, Row<One>> dict;
+};
+
+// Many rows a key, in the order of the file.
+template <class Self, class One, auto Key>
+class GroupedTable : public TableBase<Self, One> {
+  template <class T, class K>
+  static K KeyTypeOf(K T::*);
+
+ public:
+  using KeyType = decltype(KeyTypeOf(Key));
+
+  const std::vector<Row<One>>& GetList(const KeyType& key) const {
+    static const std::vector<Row<One>> NONE;
+    const std::vector<Row<One>>* rows = dict.Find(key);
+    return rows ? *rows : NONE;
+  }
+  const OrderedMap<KeyType, std::vector<Row<One>>>& GetAll() const { return dict; }
+  void Put(Row<One> one) { dict[(*one).*Key].push_back(std::move(one)); }
+
+ protected:
+  OrderedMap<KeyType, std::vector<Row<One>>> dict;
+};
+
+// One row for each pair of keys.
+template <class Self, class One, auto Outer, auto Inner>
+class NestedTable : public TableBase<Self, One> {
+ public:
+  Row<One> Get(int outer, int inner) const {
+    const OrderedMap<int, Row<One>>* rows = dict.Find(outer);
+    return rows ? rows->Get(inner) : nullptr;
+  }
+  const OrderedMap<int, OrderedMap<int, Row<One>>>& GetAll() const { return dict; }
+  void Put(Row<One> one) {
+    OrderedMap<int, Row<One>>& rows = dict[(*one).*Outer];
+    const int key = (*one).*Inner;
+    rows.Set(key, std::move(one));
+  }
+
+ protected:
+  OrderedMap<int, OrderedMap<int, Row<One>>> dict;
+};
+
+// A plain list.
+template <class Self, class One>
+class ListTable : public TableBase<Self, One> {
+ public:
+  const std::vector<Row<One>>& GetAll() const { return list; }
+  void Put(Row<One> one) { list.push_back(std::move(one)); }
+
+ protected:
+  std::vector<Row<One>> list;
+};
+
+}  // namespace game
