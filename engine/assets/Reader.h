@@ -24,7 +24,7 @@ inline constexpr AssetKind KIND_OF = &detail::MARK_OF<std::remove_const_t<T>>;
 
 struct AssetFile {
   std::string name;    // address or path, for messages
-  std::string ending;  // "png"
+  std::string ending;  // "png"; all that follows the first dot of the file's name
   std::string bytes;   // the reader may take them
 };
 

@@ -14,7 +14,7 @@ namespace {
 namespace fs = std::filesystem;
 
 std::vector<std::string>& Roots() {
-  static std::vector<std::string> roots;
+  static std::vector<std::string> roots = {"content", "build/media/content"};
   return roots;
 }
 
@@ -30,6 +30,11 @@ std::optional<std::string> Clean(std::string_view path) {
   return clean;
 }
 
+std::string EndingOf(const std::string& file) {
+  const std::size_t dot = file.find('.');
+  return dot == std::string::npos ? "" : file.substr(dot + 1);
+}
+
 // A file of any ending; the first by name, so that the answer does not hang on the disk.
 std::string FindAny(const fs::path& path) {
   std::string found;
@@ -37,7 +42,8 @@ std::string FindAny(const fs::path& path) {
   for (fs::directory_iterator place(path.parent_path(), error), end; !error && place != end;
        place.increment(error)) {
     std::error_code ignored;
-    if (place->path().stem() != path.filename() || !place->is_regular_file(ignored)) continue;
+    const std::string file = place->path().filename().string();
+    if (file.substr(0, file.find('.')) != path.filename() || !place->is_regular_file(ignored)) continue;
     if (std::string name = place->path().string(); found.empty() || name < found) found = std::move(name);
   }
   return found;
@@ -101,7 +107,7 @@ std::shared_ptr<void> Load(AssetKind kind, std::string_view path) {
 
   std::ifstream stream(name, std::ios::binary);
   std::string bytes{std::istreambuf_iterator<char>(stream), {}};
-  AssetFile file{name, fs::path(name).extension().string().erase(0, 1), std::move(bytes)};
+  AssetFile file{name, EndingOf(fs::path(name).filename().string()), std::move(bytes)};
   std::shared_ptr<void> object = reader->finish(reader->read(file), name);
   known = object;
   return object;

@@ -88,9 +88,9 @@ std::map<std::string, std::vector<Publisher::Asset>> Publisher::Collect() const 
       if (!place->is_regular_file(failed) || place->path().filename().string()[0] == '.') continue;
       if (!known.insert(name).second) continue;
       Asset asset;
-      const std::string ending = place->path().extension().string();
-      asset.address = name.substr(0, name.size() - ending.size());
-      asset.ending = LowerAscii(ending.empty() ? ending : ending.substr(1));
+      const std::size_t dot = name.find('.', name.rfind('/') + 1);
+      asset.address = name.substr(0, dot);
+      if (dot != std::string::npos) asset.ending = LowerAscii(std::string_view(name).substr(dot + 1));
       asset.part = {place->path().string(), static_cast<std::int64_t>(place->file_size(failed))};
       asset.changed = place->last_write_time(failed).time_since_epoch().count();
       if (!failed) labels[LabelOf(asset.address)].push_back(std::move(asset));
