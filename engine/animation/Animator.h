@@ -6,12 +6,14 @@
 // No wait may hang on authoring: what is missing, hidden or empty counts as ended, with a time of ENDED.
 #pragma once
 
+#include <cstdint>
+#include <memory>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 #include "engine/animation/Animation.h"
+#include "engine/animation/Target.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
@@ -21,60 +23,61 @@ class Animator : public Component {
   static constexpr float ENDED = 10;
 
   static void Describe(Description& description);
+  ~Animator() override;
 
-  // Leaves the state alone when it is the current one, running or ended.
+  // Leaves the state alone when it is the current one, running or ended. On a hidden animator, or one that is
+  // switched off, nothing is played, which is no error.
   void Play(std::string_view state);
-  // From a normalised time: 0 the start, 1 the end pose without movement. On a looping state the fraction
+  // From a normalised time: 0 the start, 1 the end pose without movement; on a looping state its fraction
   // counts. What must be seen again is played from 0.
   void Play(std::string_view state, float time);
-  // On a hidden animator nothing is played, and on one that is switched off neither; that is no error.
 
   // The current state; empty after the object was shown, until the next step or play.
   const std::string& State() const { return m_State; }
   bool IsIn(std::string_view state) const { return m_State == state; }
-  // Normalised: below 1 while a clip plays, 1 or more when it has ended, growing on in either case.
+  // Normalised: below 1 while a clip plays, 1 or more when it has ended, and growing on in either case.
   float Time() const;
   bool HasEnded() const { return Time() >= 1; }
   bool Has(std::string_view state) const { return m_Animation && m_Animation->Find(state); }
 
   float Speed() const { return m_Speed; }  // outlives a change of state; 0 holds the pose
   void SetSpeed(float speed) { m_Speed = speed; }
-  // Hiding the object resets it to its first state, which starts when it is shown again, unless this is set.
+  // Hiding the object resets it: shown again it starts with its first state, unless this is set.
   bool KeepsState() const { return m_KeepsState; }
   void SetKeepsState(bool keeps) { m_KeepsState = keeps; }
 
-  // Named flags, for controls that switch their look: one set to true plays the state of its name, if there
-  // is one.
+  // For controls that switch their look: a flag that is set to true plays the state of its name, if there is
+  // one.
   void SetFlag(std::string_view name, bool on);
   bool Flag(std::string_view name) const;
 
   const AnimationPtr& GetAnimation() const { return m_Animation; }
-  void SetAnimation(AnimationPtr animation);
-
-  void Advance(float seconds);  // by the frame; takes the speed into account
+  void SetAnimation(AnimationPtr animation);  // begins with its first state
 
   void OnActivated() override;
   void OnDeactivated() override;
 
  private:
-  struct Target;
+  friend struct AnimatorFrame;
+
+  void Step(float seconds);
+  void StartFirst();
   void Enter(std::string_view state, float time);
   void Pose();
-  void StartDefault();
   bool IsHidden() const;
 
   AnimationPtr m_Animation;
   std::string m_State;
-  const AnimationState* m_Playing = nullptr;  // of m_Animation; none for a state that it lacks
-  double m_Time = 0;                          // normalised
-  std::int64_t m_EnteredIn = -1;              // the frame; its first pose is drawn before it moves
+  const AnimationState* m_Clip = nullptr;  // none for a state that is missing or has nothing to play
+  std::vector<AnimationTarget> m_Targets;  // one for each track of the clip
+  double m_Time = 0;
+  std::int64_t m_EnteredIn = -1;  // the frame: its first pose is seen before it moves
+  std::uint32_t m_Entries = 0;
   float m_Speed = 1;
   bool m_KeepsState = false;
-  bool m_Settled = false;  // the end pose has been written
-  bool m_Waiting = false;  // shown, and the first state is still to start
-  bool m_WasHidden = false;
-  std::vector<std::shared_ptr<Target>> m_Targets;  // of the playing state's tracks
-  std::vector<std::string> m_Flags;                // those that are on
+  bool m_Waiting = true;             // the first state is still to start
+  bool m_AtRest = false;             // the end pose has been written
+  std::vector<std::string> m_Flags;  // those that are on
 };
 
 }  // namespace engine

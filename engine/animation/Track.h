@@ -9,20 +9,39 @@
 
 namespace engine {
 
+enum class Animated {
+  X,  // of a rectangle from its anchors, of other nodes in their parent
+  Y,
+  Z,
+  POSITION,
+  TURN,  // degrees about z
+  ANGLES,
+  SCALE,
+  SCALE_X,
+  SCALE_Y,
+  WIDTH,
+  HEIGHT,
+  SIZE,
+  ALPHA,  // of the part's canvas group if it has one, else of what it shows
+  COLOR,
+  ACTIVE,
+  PICTURE,
+  OWN,  // a number field of one of its components
+};
+
 struct AnimationKey {
   float seconds = 0;
   Vec4 value{0};          // as many numbers as the field has
-  std::string text;       // of pictures and other fields that are no numbers; these jump
+  std::string picture;    // its path; these and ACTIVE jump
   Ease ease = Ease::OUT;  // on the way to this key
 };
 
 struct AnimationTrack {
-  std::string part;                // a path from the animator's node; empty for the node itself
-  std::string field;               // "y", "alpha", "picture", or a component's own: "Blur.size"
+  std::string part;  // a path from the animator's node; empty for the node itself
+  Animated field = Animated::X;
+  std::string component, own;  // of OWN: "Blur" and "size"
+  int numbers = 1;
   std::vector<AnimationKey> keys;  // by time; never empty
-
-  Vec4 At(float seconds) const;  // before the first key its value, after the last one that of the last
-  const std::string& TextAt(float seconds) const;
 };
 
 }  // namespace engine

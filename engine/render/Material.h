@@ -24,6 +24,7 @@ class Material {
   std::shared_ptr<Material> Copy() const;  // with the values of this moment
 
   const std::string& Name() const { return m_Name; }
+  void SetName(std::string name) { m_Name = std::move(name); }
   const std::string& Shader() const { return m_Shader; }
   bool Has(std::string_view property) const;
   // A name that the shader lacks changes nothing.

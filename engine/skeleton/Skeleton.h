@@ -4,15 +4,15 @@
 // Motions play on numbered tracks; a higher track overrides a lower one in what it keys. A motion writes only
 // what it keys, so what code sets elsewhere stays.
 //
-//   SkeletonEntryPtr entry = figure->Set(0, "walk", true);    // replaces at once, fading over in
-//   MixSeconds() figure->Queue(0, "idle", true);                           // begins when the present pass of
-//   "walk" ends figure->Set(1, "wink", false)->SetOnComplete([=](SkeletonEntry&) { ... });
+//   figure->Set(0, "walk", true);                // replaces at once, fading over in MixSeconds()
+//   figure->Queue(0, "idle", true);              // begins when the present pass of "walk" ends
+//   if (SkeletonEntryPtr wink = figure->Set(3, "wink", false)) wink->SetOnComplete(...);
 #pragma once
 
 #include <memory>
 #include <string>
 #include <string_view>
-#include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Callable.h"
@@ -39,36 +39,42 @@ class SkeletonEntry {
   float Time() const;
   bool HasEnded() const { return End() <= Time(); }
   float Played() const { return m_Played; }  // since it began, over all passes
-  // Goes on from here and meets again what lies behind. A handler may call it.
+  // Goes on from here, and meets again what lies between here and the place that it left.
   void JumpTo(float seconds);
 
   float MixSeconds() const { return m_Mix; }
-  void SetMixSeconds(float seconds);  // also right after the call that began it; 0 is a hard cut
+  void SetMixSeconds(float seconds) {
+    m_Mix = seconds;
+  }  // also after the call that began it; 0 is a hard cut
 
-  // In order, as the time passes over them: events, then the completion, once a pass. Handlers may set, queue
-  // and clear tracks of any skeleton and destroy the figure; nothing is told after that.
+  // Told in the order of time: events, then the completion, once a pass. The bones stand at that moment.
+  // Handlers may set, queue and clear tracks of any skeleton and destroy the figure; then nothing more is
+  // told.
   void SetOnEvent(EventHandler handler) { m_OnEvent = std::move(handler); }
   void SetOnComplete(CompleteHandler handler) { m_OnComplete = std::move(handler); }
 
  private:
   friend class Skeleton;
-  struct Fading {  // where the motion before it stood
+
+  // A value of the motion before this one, from which it fades over.
+  struct Before {
     SkeletonTimeline::Kind kind;
     int target;
     Vec4 value;
   };
 
-  Skeleton* m_Skeleton = nullptr;  // null once it was replaced or has gone
+  bool Stands() const { return m_Loops && m_End <= 0; }  // a single picture: never over, and in nobody's way
+
+  const Skeleton* m_Skeleton = nullptr;  // null once it was replaced or has gone
   const SkeletonMotion* m_Motion = nullptr;
   std::string m_Name;
   int m_Track = 0;
   bool m_Loops = false;
+  bool m_Completed = false;  // this pass
   float m_Time = 0, m_End = 0, m_Played = 0;
-  float m_Mix = 0, m_Mixed = 0;
+  float m_Mix = 0;
   std::size_t m_NextEvent = 0;
-  int m_Jumps = 0;
-  bool m_Completed = false;
-  std::vector<Fading> m_Before;
+  std::vector<Before> m_Before;
   EventHandler m_OnEvent;
   CompleteHandler m_OnComplete;
 };
@@ -84,58 +90,53 @@ class Skeleton {
   const SkeletonDataPtr& GetData() const { return m_Data; }
   void SetData(SkeletonDataPtr data);  // in its set-up pose, with empty tracks
 
-  // --- Motions. An unknown one gives no entry and one log line; what played goes on.
+  // --- Motions. An unknown one gives no entry and a log line; what played goes on.
   SkeletonEntryPtr Set(int track, std::string_view motion, bool loops);
-  // After the last one of that track: at once on an empty track, at the end of a one-shot, when the present
-  // pass of a loop ends; `delay` seconds later.
+  // Behind what that track plays: at once on an empty track, at the end of a one-shot, when the present pass
+  // of a loop ends; or `delay` seconds later than that.
   SkeletonEntryPtr Queue(int track, std::string_view motion, bool loops, float delay = 0);
   void Clear(int track);  // leaves the last pose
   void ClearAll();
   SkeletonEntryPtr Current(int track) const;  // none on an empty track
   bool HasMotion(std::string_view name) const { return m_Data && m_Data->FindMotion(name); }
-  float MixSeconds() const { return m_Mix; }  // for entries that don't say otherwise
+  float MixSeconds() const { return m_Mix; }  // what new entries begin with
   void SetMixSeconds(float seconds) { m_Mix = seconds; }
 
   // Moves all tracks by so much and poses, inside this call, whatever the time scale is. 0 applies the pose.
   void Advance(float seconds);
-  float TimeScale() const { return m_TimeScale; }  // of the frame's own steps; 0 holds
+  float TimeScale() const { return m_TimeScale; }  // of the steps that the frame makes; 0 holds
   void SetTimeScale(float scale) { m_TimeScale = scale; }
 
-  // --- The set-up pose: bones, slot colours, regions and their order. Materials stay.
+  // --- The set-up pose: bones, slot colours, regions and their order. Materials and tracks stay.
   void Reset();
-  void ResetWhatKeys(std::string_view motion);
+  void ResetWhatKeys(std::string_view motion);  // only what that motion moves
 
-  // --- Bones, by number (-1 is none and harmless). What a motion keys comes back with its next step.
+  // --- Bones, by number; -1 is none and harmless. What a motion keys comes back with its next step.
   int FindBone(std::string_view name) const { return m_Data ? m_Data->FindBone(name) : -1; }
   BonePose GetBone(int bone) const;
   void SetBone(int bone, const BonePose& pose);
-  void SetBoneScale(std::string_view name, float scale);
-  // In the skeleton's space, in pixels.
-  Vec2 BonePosition(int bone) const;
-  // Stands in for the bone's own pose, without changing it, until it is taken back. Nodes that drive do this.
+  // Stands in for the bone's own pose, without changing it, until it is released. Nodes that drive bones do
+  // this.
   void DriveBone(int bone, const BonePose& pose);
   void ReleaseBone(int bone);
+  Vec2 BonePosition(int bone) const;  // in the skeleton's space, in pixels
 
-  // --- Slots, by number (-1 is none and harmless).
+  // --- Slots, by number; -1 is none and harmless.
   int FindSlot(std::string_view name) const { return m_Data ? m_Data->FindSlot(name) : -1; }
   Color SlotColor(int slot) const;
   void SetSlotColor(int slot, const Color& color);
-  const std::string& SlotRegion(int slot) const;          // the shown region's name; empty for none
+  std::string SlotRegion(int slot) const;                 // the shown region's name; empty for none
   void SetSlotRegion(int slot, std::string_view region);  // one of its own, or empty for none
-  // Any picture in its size and by its pivot, a pixel of it a pixel of the skeleton, until the next region,
-  // key or reset.
+  // Any picture, by its own size and pivot, until the next region, key or reset.
   void SetSlotPicture(int slot, PicturePtr picture);
   void SetSlotMaterial(int slot, MaterialPtr material);  // for this slot alone; none takes it back
 
-  void SetSkin(std::string_view name);  // empty for none
   const std::string& Skin() const { return m_Skin; }
+  void SetSkin(std::string_view name);  // empty for none
 
-  // --- Materials: this figure's own in place of a sheet's. Its texture, if it has one, is drawn by the
-  // regions.
-  void ReplaceMaterial(const MaterialPtr& original, MaterialPtr own);
-  MaterialPtr Replacement(const MaterialPtr& original) const;  // none when it is drawn as it is
-  // The materials that are drawn now, own copies and originals, one for each sheet.
-  std::vector<MaterialPtr> DrawnMaterials() const;
+  // --- Materials: this figure's own in place of a sheet's. Regions are drawn from its texture if it has one.
+  void ReplaceMaterial(const MaterialPtr& original, MaterialPtr own);  // none takes it back
+  MaterialPtr DrawnMaterial(const MaterialPtr& original) const;
 
   const Color& Tint() const { return m_Tint; }
   void SetTint(const Color& tint) { m_Tint = tint; }
@@ -143,35 +144,86 @@ class Skeleton {
   void SetAlpha(float alpha) { m_Tint.a = alpha; }
 
  protected:
-  virtual bool IsOver() const { return false; }  // nothing is told any more
-  virtual void OnPosed() {}                      // bones stand where they will be drawn
-
-  // One part of the mesh for each run of slots that a draw call can hold.
+  // Slots that one draw call can hold.
   struct Part {
     Mesh mesh;
     TexturePtr texture;
     MaterialPtr material;
-    Blend blend;
+    Blend blend = Blend::NORMAL;
   };
-  void BuildParts(std::vector<Part>& parts, float unitsPerPixel) const;
+
+  virtual bool IsOver() const { return false; }  // nothing is told any more
+  virtual void OnPlacing() {}  // bones are about to be placed: the last moment to drive them
+  virtual void OnPlaced() {}
+  void PlaceBones();
+  // Keeps the meshes of `parts` for reuse; `count` of them are to be drawn.
+  std::size_t BuildParts(std::vector<Part>& parts, float unitsPerPixel) const;
+
+  // The way from a bone's own space to the skeleton's.
+  struct BonePlace {
+    Vec2 x{1, 0}, y{0, 1}, position{0};
+    BonePlace Of(const BonePose& pose) const;  // of something that hangs on it
+    Vec2 Apply(Vec2 point) const { return position + x * point.x + y * point.y; }
+  };
+  const BonePlace& PlaceOf(int bone) const;
+  bool Has(int bone) const { return bone >= 0 && bone < static_cast<int>(m_Bones.size()); }
 
  private:
   friend class SkeletonEntry;
-  struct Bone;
-  struct Slot;
-  struct Track;
+
+  struct Bone {
+    BonePose pose;
+    BonePose driven;
+    bool isDriven = false;
+    BonePlace place;
+  };
+  struct Slot {
+    Color color;
+    int region = -1;
+    PicturePtr picture;
+    MaterialPtr material;
+  };
+  struct Waiting {
+    SkeletonEntryPtr entry;
+    float delay;
+    bool due = false;  // what it waits behind is over; only the delay remains
+  };
+  struct Track {
+    SkeletonEntryPtr current;
+    std::vector<Waiting> queue;
+  };
 
   SkeletonEntryPtr MakeEntry(int track, std::string_view motion, bool loops);
-  void Begin(Track& track, SkeletonEntryPtr entry, float late);
-  void Detach(SkeletonEntryPtr& entry);
+  Track& TrackAt(int track);
+  void Begin(Track& track, SkeletonEntryPtr entry);
+  static void Detach(SkeletonEntryPtr& entry);
+
+  // Advance goes from one happening to the next.
+  float NextHappening(const Track& track) const;
+  void Move(Track& track, float seconds);
+  bool Happen(std::size_t track);  // one thing that is due; false when nothing is
+  void TellEvent(const SkeletonEntryPtr& entry, const SkeletonEvent& event);
+  void TellComplete(const SkeletonEntryPtr& entry);
+
   void Pose();
-  void PlaceBones();
-  void Tell(const SkeletonEntryPtr& entry);
+  void Apply(const SkeletonEntry& entry);
+  void Write(SkeletonTimeline::Kind kind, int target, const Vec4& value);
+  Vec4 Read(SkeletonTimeline::Kind kind, int target) const;
+  Vec4 SetUp(SkeletonTimeline::Kind kind, int target) const;
+  Vec4 Keyed(const SkeletonTimeline& timeline, float seconds) const;
+  void Leave(const SkeletonEntry& old, SkeletonEntry& next);
+  void ResetSlot(int slot);
+  void ResetSlotRegion(int slot);
+  void ResetOrder();
+
+  const SkeletonRegion* ShownRegion(int slot) const;
+  static void AddQuad(Mesh& mesh, const BonePlace& place, Vec2 least, Vec2 most, const Rect& texture,
+                      std::uint32_t color, float unitsPerPixel);
 
   SkeletonDataPtr m_Data;
   std::vector<Bone> m_Bones;
   std::vector<Slot> m_Slots;
-  std::vector<int> m_Order;
+  std::vector<int> m_Order;  // slots, back to front
   std::vector<Track> m_Tracks;
   std::vector<std::pair<MaterialPtr, MaterialPtr>> m_Replaced;
   std::string m_Skin;

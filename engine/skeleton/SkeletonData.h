@@ -32,11 +32,15 @@ struct SkeletonBoneData {
   BonePose pose;    // the set-up pose
 };
 
-// A texture that regions are cut from. Its material stands for it: a figure may put a copy in its place.
+// A texture that regions are cut from. Its material stands for it: a figure may put a copy in its place, with
+// another texture of the same layout.
 struct SkeletonSheet {
+  static constexpr const char* TEXTURE = "_MainTex";  // the property of the material for that other texture
+
   std::string name;  // of the material, "item_item3"
   std::string path;  // of the texture; empty when it comes from code
   Vec2 size{0};      // in the pixels that regions are written in; the texture may be larger or smaller
+  TexturePtr texture;
   MaterialPtr material;
 };
 
@@ -56,6 +60,9 @@ struct SkeletonSlotData {
   Blend blend = Blend::NORMAL;
   std::string region;                   // shown in the set-up pose; empty for none
   std::vector<SkeletonRegion> regions;  // all that it can show
+
+  int FindRegion(std::string_view region) const;  // -1 when missing
+  int SetUpRegion() const { return FindRegion(region); }
 };
 
 // Regions that take the place of those with the same names, slot by slot.
@@ -112,6 +119,7 @@ struct SkeletonData {
   int FindSlot(std::string_view name) const;
   SkeletonMotion* FindMotion(std::string_view name);
   const SkeletonMotion* FindMotion(std::string_view name) const;
+  const SkeletonRegion* FindInSkin(std::string_view skin, int slot, std::string_view region) const;
   std::vector<MaterialPtr> Materials() const;  // of the sheets, in order
 };
 using SkeletonDataPtr = std::shared_ptr<SkeletonData>;
