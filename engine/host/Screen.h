@@ -7,12 +7,8 @@ namespace engine::screen {
 
 inline constexpr int DESIGN_WIDTH = 1334, DESIGN_HEIGHT = 750;
 
-Vec2 Size();                          // in pixels
-void SetSize(int width, int height);  // from the host, before the first scene; tests may change it later
-
-// The part without notches and round corners, in pixels from the lower left; all of the screen unless set.
-Rect SafeArea();
-void SetSafeArea(const Rect& area);
-void ClearSafeArea();
+Vec2 Size();  // in pixels, as device::Facts() has it
+// From the host, before the first scene; tests may change it later. All of the screen is safe then.
+void SetSize(int width, int height);
 
 }  // namespace engine::screen

@@ -1,0 +1,201 @@
+#include "engine/host/Host.h"
+
+#include <SDL.h>
+
+#include <chrono>
+#include <filesystem>
+#include <thread>
+
+#include "engine/assets/Resources.h"
+#include "engine/audio/SoundOutput.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Worker.h"
+#include "engine/device/Device.h"
+#include "engine/host/GraphicsContext.h"
+#include "engine/host/Screen.h"
+#include "engine/host/WindowInput.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scenes.h"
+
+#if defined(__has_feature)
+#if __has_feature(address_sanitizer)
+#include <sanitizer/lsan_interface.h>
+#endif
+#endif
+
+namespace engine::host {
+namespace {
+
+namespace fs = std::filesystem;
+using SteadyClock = std::chrono::steady_clock;
+
+constexpr auto FRAME = std::chrono::duration_cast<SteadyClock::duration>(
+    std::chrono::duration<double>(1.0 / clock::FRAMES_PER_SECOND));
+
+void AdvanceSound() {
+  sound::Advance();
+}
+ENGINE_IN_FRAME(HAND_OVER, -900, AdvanceSound);
+
+class MainLoop {
+ public:
+  explicit MainLoop(GraphicsContext& context) : m_Context(context), m_Input(context.Window()) {}
+
+  void Run() {
+    SteadyClock::time_point last = SteadyClock::now(), due = last + FRAME;
+    while (!frame::IsQuitting()) {
+      TakeEvents();
+      if (m_Paused) {
+        // Nothing is to be done until the system has something to say.
+        SDL_WaitEventTimeout(nullptr, 1000);
+        last = SteadyClock::now();
+        due = last + FRAME;
+        continue;
+      }
+      std::this_thread::sleep_until(due);
+      const SteadyClock::time_point now = SteadyClock::now();
+      // A late frame is not made good by short ones.
+      due = std::max(due + FRAME, now);
+      frame::Run(std::chrono::duration<float>(now - last).count());
+      last = now;
+      m_Input.FollowField();
+      Show();
+    }
+  }
+
+ private:
+  void TakeEvents() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+      if (event.type == SDL_QUIT) frame::Quit();
+      if (event.type == SDL_WINDOWEVENT) TakeWindowEvent(event.window.event);
+      m_Input.Take(event);
+    }
+  }
+
+  void TakeWindowEvent(Uint8 what) {
+    switch (what) {
+      case SDL_WINDOWEVENT_FOCUS_LOST:
+        m_Input.LoseTouches();
+        frame::SetFocused(false);
+        break;
+      case SDL_WINDOWEVENT_FOCUS_GAINED:
+        frame::SetFocused(true);
+        break;
+      case SDL_WINDOWEVENT_MINIMIZED:
+      case SDL_WINDOWEVENT_HIDDEN:
+        SetPaused(true);
+        break;
+      case SDL_WINDOWEVENT_RESTORED:
+      case SDL_WINDOWEVENT_SHOWN:
+        SetPaused(false);
+        break;
+      default:
+        break;
+    }
+  }
+
+  void SetPaused(bool paused) {
+    if (m_Paused == paused || !m_Context.HasWindow()) return;
+    m_Paused = paused;
+    frame::SetPaused(paused);
+    sound::SetPaused(paused);
+  }
+
+  void Show() {
+    if (!m_Context.HasWindow()) return;
+    int width = 0, height = 0;
+    m_Context.Size(width, height);
+    renderer::ShowIn(width, height);
+    m_Context.Present();
+  }
+
+  GraphicsContext& m_Context;
+  WindowInput m_Input;
+  bool m_Paused = false;
+};
+
+// Before the graphics driver is unloaded, whose own leaks would be reported without a name.
+void CheckForLeaks() {
+#if defined(__has_feature)
+#if __has_feature(address_sanitizer)
+  __lsan_do_leak_check();
+#endif
+#endif
+}
+
+void SetIcon(SDL_Window* window, const std::string& path) {
+  const PicturePtr picture = path.empty() ? nullptr : LoadPicture(path);
+  if (!picture) return;
+  Pixels pixels = picture->texture->Read();
+  SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(pixels.bytes.data(), pixels.width, pixels.height, 32,
+                                                         pixels.width * 4, SDL_PIXELFORMAT_RGBA32);
+  if (icon) SDL_SetWindowIcon(window, icon);
+  SDL_FreeSurface(icon);
+}
+
+}  // namespace
+
+void FindContent() {
+  std::error_code error;
+  char* base = SDL_GetBasePath();
+  const fs::path starts[] = {base ? fs::path(base) : fs::path(), fs::current_path(error)};
+  SDL_free(base);
+  resources::ClearRoots();
+  for (fs::path folder : starts) {
+    for (int level = 0; level < 5 && !folder.empty(); ++level, folder = folder.parent_path()) {
+      if (!fs::is_directory(folder / "content", error)) continue;
+      // What is written by hand, and what the build makes: pictures, sounds, films.
+      resources::AddRoot((folder / "content").string());
+      resources::AddRoot((folder / "build/media/content").string());
+      return;
+    }
+  }
+  LogError("the folder \"content\" is missing beside the program");
+}
+
+bool DrawOffScreen() {
+  // Never closed: the driver would be unloaded while much still refers to it.
+  static const GraphicsContext* context =
+      GraphicsContext::Create({.title = "Off screen", .hasWindow = false}).release();
+  return context && renderer::Start();
+}
+
+void End() {
+  scenes::End();
+  worker::Stop();
+  sound::Close();
+}
+
+int Run(const Settings& settings, const std::function<void()>& start) {
+  screen::SetSize(settings.width, settings.height);
+  device::Facts().version = settings.version;
+  FindContent();
+  // Touches and the mouse are told apart, and the input method may show what it offers.
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+  SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
+  const std::unique_ptr<GraphicsContext> context =
+      GraphicsContext::Create({.title = settings.title, .width = settings.width, .height = settings.height});
+  if (!context || !renderer::Start()) return 1;
+  if (context->HasWindow()) {
+    SetIcon(context->Window(), settings.icon);
+    if (settings.fullScreen) SDL_SetWindowFullscreen(context->Window(), SDL_WINDOW_FULLSCREEN_DESKTOP);
+  }
+  SDL_StopTextInput();
+  // Where nobody looks, a picture is drawn only when it is asked for.
+  frame::SetDrawing(context->HasWindow());
+  sound::Open();
+  frame::Guard("the start of the game", start);
+  MainLoop(*context).Run();
+  End();
+  renderer::Stop();
+  CheckForLeaks();
+  return 0;
+}
+
+}  // namespace engine::host

@@ -1,0 +1,35 @@
+// From the system's events to those of the game.
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Geometry.h"
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace engine {
+
+class WindowInput {
+ public:
+  explicit WindowInput(SDL_Window* window) : m_Window(window) {}
+
+  void Take(const SDL_Event& event);
+  // Once a frame: shows the input method beside the field that is being edited, and hides it again.
+  void FollowField();
+  void LoseTouches();  // the window no longer hears of them
+
+ private:
+  Vec2 ToScreen(float x, float y) const;  // from the window's points, which count from the upper left
+  float Scale() const;                    // window points a screen pixel
+  int FingerOf(long long id);
+  void TakeKey(const SDL_Event& event);
+
+  SDL_Window* m_Window;
+  bool m_Pressed = false;            // the mouse
+  std::vector<long long> m_Fingers;  // by our own number, less one; the mouse is number 0
+  bool m_Typing = false;
+  bool m_BackDown = false;
+};
+
+}  // namespace engine
