@@ -41,7 +41,8 @@ def colour_ground(name: str, rarity: int, head: int) -> str:
     pattern = ""
     if rarity > 1:
         pattern = (f'<defs><pattern id="signs" width="120" height="96" patternUnits="userSpaceOnUse">'
-                   f'<path d="{FERMATA}" transform="translate(8 10)"/><path d="{FERMATA}" transform="translate(68 58)"/>'
+                   f'<path d="{FERMATA}" transform="translate(8 10)"/>'
+                   f'<path d="{FERMATA}" transform="translate(68 58)"/>'
                    f'</pattern></defs><rect width="1334" height="750" fill="url(#signs)" />'
                    f'<circle cx="{head}" cy="260" r="236" fill="#FFFDF6" fill-opacity=".62"/>')
         pattern = pattern.replace("<path d", f'<path fill="{sign}" d')
@@ -135,6 +136,13 @@ def card_layers(drawing: Drawing) -> dict:
     return {name: drawing.picture(nodes) for name, nodes in layers.items()}
 
 
+def frame_jobs() -> Iterator[Job]:
+    file = ART / "patterns.svg"
+    for rarity in (1, 2, 3):
+        yield picture_job(f"{ASSETS}/card_waku_{rarity}.png", load(file).picture([f"pattern-{rarity}"]), file)
+
+
 def jobs() -> Iterator[Job]:
+    yield from frame_jobs()
     yield from composed_jobs()
     yield from drawn_jobs()

@@ -1,8 +1,8 @@
 """The waist-up figures of the sample world, cut into the parts that stories put together.
 
 A face has the address wu_ID with ID = kind 0, character (3 digits), costume (2), face (2), variant (1). That address
-holds the layout, wu_ID_PART the pictures. In the layout x and y are the middle of a part, counted from the middle of the
-canvas, y upwards. Accessories lie over everything else, the third lowest.
+holds the layout, wu_ID_PART the pictures. In the layout x and y are the middle of a part, counted from the middle of
+the canvas, y upwards. Accessories lie over everything else, the third lowest.
 """
 
 import json
@@ -10,7 +10,7 @@ import re
 from pathlib import Path
 from typing import Iterator
 
-from drawing import CODE as DRAWING_CODE, drawn_box, load, render
+from drawing import CODE as DRAWING_CODE, drawn_box, load, picture_job, render
 from job import SOURCE, Job, MediaError
 
 ART = SOURCE / "sample/art"
@@ -76,6 +76,33 @@ def waist_up_jobs(file, character: int) -> Iterator[Job]:
                 yield Job(f"{address}_{name}.png", draw, inputs=[file, *CODE], recipe=f"part {groups}")
 
 
+def balloon_jobs(file, character: int) -> Iterator[Job]:
+    """The face alone, for speech balloons."""
+    drawing = load(file)
+    place = re.search(r"translate\(([\d.-]+)[ ,]([\d.-]+)\)", drawing.ids["e0"].get("transform", ""))
+    if not place:
+        raise MediaError(f"{file.name}: the group e0 should be moved to the head by its transform")
+    x, y = float(place[1]), float(place[2])
+    for face, brows, eyes, mouth in FACE.findall(drawing.text):
+        parts = face_parts(brows, eyes, mouth)
+        shown = [*parts["body"], *parts["m4"], *parts["e0"], *parts["hair"], "a3", "a2"]
+        source = drawing.picture(shown, (x - 180, y - 190, 360, 360), (128, 128))
+        yield picture_job(f"{ASSETS}/sb_wu_0{character:03}01{face}1.png", source, file)
+
+
+def placeholder_jobs() -> Iterator[Job]:
+    """The silhouette of somebody without a drawing: a body and nothing else."""
+    file = ART / "character-shadow.svg"
+    parts = {"body": ("body",)}
+    address = f"{ASSETS}/wu_099900000"
+    yield Job(f"{address}.json", lambda target: target.write_text(layout(load(file), parts)), inputs=[file, *CODE])
+    source = load(file).picture(["body"], drawn_box(load(file), ("body",)))
+    yield picture_job(f"{address}_body.png", source, file)
+
+
 def jobs() -> Iterator[Job]:
+    yield from placeholder_jobs()
     for file in sorted(ART.glob("character-*-*.svg")):
-        yield from waist_up_jobs(file, int(file.stem.split("-")[1]))
+        character = int(file.stem.split("-")[1])
+        yield from waist_up_jobs(file, character)
+        yield from balloon_jobs(file, character)

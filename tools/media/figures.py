@@ -1,7 +1,7 @@
 """The small figures of the sample world: two texture sheets a costume, one for animals, and their faces as icons.
 
-Every part has a fixed window on the wearer's canvas, the same for all, so one skeleton serves everybody. The windows lie
-side by side on the sheet, from the left, in the order of the tables below; sample/art/mini-recipe.md explains them.
+Every part has a fixed window on the wearer's canvas, the same for all, so one skeleton serves everybody. The windows
+lie side by side on the sheet, from the left, in the order of the tables below; sample/art/mini-recipe.md explains them.
 """
 
 import colorsys
@@ -26,8 +26,9 @@ HEAD_ROWS = (
     (326, tuple((f"me-{eye}-r", EYE_NEAR) for eye in EYES) + tuple((f"mm-{mouth}", MOUTH) for mouth in MOUTHS)),
     (418, tuple((f"me-{eye}-l", EYE_FAR) for eye in EYES)),
 )
-LIMBS = (("leg-upper", (203, 366, 63, 130), 37), ("leg-lower", (205, 443, 58, 132), 37), ("foot", (208, 538, 75, 66), 37),
-         ("arm-upper", (176, 256, 70, 102), 87), ("arm-lower", (171, 314, 64, 84), 110), ("hand", (169, 368, 56, 62), 123),
+LIMBS = (("leg-upper", (203, 366, 63, 130), 37), ("leg-lower", (205, 443, 58, 132), 37),
+         ("foot", (208, 538, 75, 66), 37), ("arm-upper", (176, 256, 70, 102), 87),
+         ("arm-lower", (171, 314, 64, 84), 110), ("hand", (169, 368, 56, 62), 123),
          ("hand-open", (169, 368, 56, 62), 123))
 """Part, window of the near one, and how much further right the far one lies."""
 
@@ -82,8 +83,8 @@ class Dye:
 GOLD = {"#E8B64C", "#C9A25A", "#F6D98B"}
 BLUES = (195, 250)
 COSTUMES = {0: None, 3000: Dye(224, .5)}
-HEROINE_COSTUMES = {0: None, 1000: Dye(155, .45, BLUES), 3000: Dye(324, .45, BLUES), 4000: Dye(356, .55, BLUES), 5000: Dye(282, .4, BLUES),
-                               6000: Dye(184, .5, BLUES), 7000: Dye(260, .08, BLUES)}
+HEROINE_COSTUMES = {0: None, 1000: Dye(155, .45, BLUES), 3000: Dye(324, .45, BLUES), 4000: Dye(356, .55, BLUES),
+                    5000: Dye(282, .4, BLUES), 6000: Dye(184, .5, BLUES), 7000: Dye(260, .08, BLUES)}
 """Figure codes: 0 everyday, 3000 stage."""
 
 RAINCOAT = 2000
