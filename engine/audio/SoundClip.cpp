@@ -1,5 +1,6 @@
 #include "engine/audio/SoundClip.h"
 
+#include "engine/assets/Resources.h"
 #include "engine/audio/MediaFile.h"
 #include "engine/base/Log.h"
 
@@ -96,7 +97,14 @@ class Decoding {
   std::int64_t m_SourceLength = 0;
 };
 
+[[maybe_unused]] const bool REGISTERED = RegisterReader<SoundClip>({
+    .endings = {"flac", "ogg", "wav", "mp3", "aac", "m4a"},
+    .read = [](AssetFile& file) { return std::const_pointer_cast<SoundClip>(SoundClip::Decode(file.bytes, file.name)); },
+});
+
 }  // namespace
+
+SoundClipPtr LoadSound(std::string_view path) { return resources::Load<SoundClip>(path); }
 
 SoundClipPtr SoundClip::Decode(std::string_view bytes, std::string_view name) {
   std::string error;

@@ -16,6 +16,9 @@ inline constexpr int SOUND_RATE = 48000;  // of every clip, every stream and the
 class SoundClip;
 using SoundClipPtr = std::shared_ptr<const SoundClip>;
 
+// Built-in sounds by their path below content/, without ending ("Sound/Se/SESY0056"). Shared, none when missing.
+SoundClipPtr LoadSound(std::string_view path);
+
 // One sample here is a pair, left and right. Sixteen bits each: what the files hold, at half the room of floats.
 class SoundClip {
  public:

@@ -10,6 +10,7 @@
 #include "engine/audio/SoundClip.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Frame.h"
 
 namespace engine::sound {
 
@@ -51,9 +52,7 @@ class Pacer {
 struct Output {
   SDL_AudioDeviceID device = 0;
   std::unique_ptr<Pacer> pacer;
-  bool isVirtual = false;
-  double start = 0;  // of the virtual clock, in game seconds
-  std::int64_t mixed = 0;
+  double due = 0;  // of the virtual clock, in samples
   bool isRecording = false;
   std::vector<float> recording;
 };
@@ -80,17 +79,24 @@ bool OpenDevice() {
   return true;
 }
 
-void AdvanceVirtual() {
-  const std::int64_t due = std::llround((clock::GameSeconds() - s_Output.start) * SOUND_RATE);
-  const auto count = static_cast<std::size_t>(std::max<std::int64_t>(due - s_Output.mixed, 0));
-  float* target = nullptr;
-  if (s_Output.isRecording) {
-    s_Output.recording.resize(s_Output.recording.size() + count * 2);
-    target = s_Output.recording.data() + s_Output.recording.size() - count * 2;
-  }
-  MainMixer().Render(target, count);
-  s_Output.mixed += static_cast<std::int64_t>(count);
+void MixFrame() {
+  // Rounded: a frame's length is a float, and a thirtieth of a second has 1600 samples, not one less.
+  s_Output.due += static_cast<double>(clock::FrameSeconds()) * SOUND_RATE;
+  const double whole = std::round(s_Output.due);
+  s_Output.due -= whole;
+  const auto count = static_cast<std::size_t>(std::max(whole, 0.0));
+  if (!s_Output.isRecording) return MainMixer().Render(nullptr, count);
+  std::vector<float>& recording = s_Output.recording;
+  recording.resize(recording.size() + count * 2);
+  MainMixer().Render(recording.data() + recording.size() - count * 2, count);
 }
+
+// After everybody has had a say about volumes.
+void AdvanceSound() {
+  if (clock::IsVirtual()) MixFrame();
+  MainMixer().DropUnloaded();
+}
+ENGINE_IN_FRAME(AFTER, 1000, AdvanceSound);
 
 }  // namespace
 
@@ -104,14 +110,9 @@ double Now() { return MainMixer().Now(); }
 
 void Open() {
   Close();
-  s_Output.isVirtual = clock::IsVirtual();
-  if (s_Output.isVirtual) {
-    s_Output.start = clock::GameSeconds();
-    s_Output.mixed = 0;
-  } else if (!OpenDevice()) {
-    LogInfo("no sound device: {0}", SDL_GetError());
-    s_Output.pacer = std::make_unique<Pacer>();
-  }
+  if (clock::IsVirtual() || OpenDevice()) return;
+  LogInfo("no sound device: {0}", SDL_GetError());
+  s_Output.pacer = std::make_unique<Pacer>();
 }
 
 void Close() {
@@ -120,11 +121,6 @@ void Close() {
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
   }
   s_Output = {};
-}
-
-void Advance() {
-  if (s_Output.isVirtual) AdvanceVirtual();
-  MainMixer().DropUnloaded();
 }
 
 void SetPaused(bool isPaused) {

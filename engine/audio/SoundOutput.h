@@ -16,10 +16,9 @@ namespace sound {
 Mixer& MainMixer();  // there for the whole run, whether or not it is heard
 double Now();        // the audio clock, in seconds
 
-// For the host.
+// For the host. Without these calls the virtual clock still has its sound.
 void Open();
 void Close();
-void Advance();               // once a frame
 void SetPaused(bool isPaused);  // while the game is in the background its sounds and their clock stand still
 
 // For tests on the virtual clock: from here on what is mixed is kept, left and right in turn.
