@@ -10,22 +10,30 @@
 namespace engine {
 namespace detail {
 
-// A started routine with everything it awaits.
-struct Chain {
-  int holders = 1;  // the scheduler, or whoever steps it by hand
-  Component* owner = nullptr;
-  Chain* previousOfOwner = nullptr;
-  Chain* nextOfOwner = nullptr;
-  RoutineLevel* outermost = nullptr;
+struct Wait {
+  WaitKind kind = WaitKind::NONE;
+  double until = 0;
+  const Callable<bool()>* condition = nullptr;
+};
+
+// A started routine with everything it awaits. What the scheduler looks at in each frame fills one line of the
+// cache.
+struct alignas(64) Chain {
   RoutineLevel* innermost = nullptr;  // null once the outermost has returned
   Wait wait;
   std::int64_t waitsSince = 0;  // the frame in which the wait began
-  Chain* awaited = nullptr;     // whose end it waits for
-  std::vector<Chain*> waiters;
-  int orphans = 0;  // levels whose object has gone
+  int holders = 1;              // the scheduler, or whoever steps it by hand
+  int orphans = 0;              // levels whose object has gone
   bool running = false;
   bool stopped = false;
   bool ended = false;
+
+  RoutineLevel* outermost = nullptr;
+  Chain* awaited = nullptr;  // whose end it waits for
+  std::vector<Chain*> waiters;
+  Component* owner = nullptr;
+  Chain* previousOfOwner = nullptr;
+  Chain* nextOfOwner = nullptr;
 
   void BelongTo(Component& component) {
     owner = &component;
@@ -49,6 +57,7 @@ struct Chain {
 namespace {
 
 std::vector<Chain*> chains;  // in start order; each held once
+bool someToFree = false;     // a chain has ended, or one of its objects has gone
 int endOfFrameWaits = 0;
 bool frameIsComplete = false;  // waits for the end of a frame that begin now are for the next one
 
@@ -61,14 +70,16 @@ std::string OriginOf(const Chain& chain) {
 
 void StopWaiting(Chain& chain) {
   if (chain.wait.kind == WaitKind::END_OF_FRAME) --endOfFrameWaits;
-  if (Chain* other = std::exchange(chain.awaited, nullptr)) std::erase(other->waiters, &chain);
-  chain.wait = {};
+  if (chain.wait.kind == WaitKind::ROUTINE && chain.awaited) {
+    std::erase(std::exchange(chain.awaited, nullptr)->waiters, &chain);
+  }
+  chain.wait.kind = WaitKind::NONE;
 }
 
 // Frees every function of the chain, innermost first, in a loop: chains grow without limit.
 void Free(Chain& chain) {
   if (chain.ended) return;
-  chain.ended = true;
+  chain.ended = someToFree = true;
   Hold(&chain);
   StopWaiting(chain);
   chain.LeaveOwner();
@@ -93,7 +104,7 @@ void RunSlice(Chain& chain) {
 }
 
 std::exception_ptr Finish(Chain& chain) {
-  chain.ended = true;
+  chain.ended = someToFree = true;
   chain.LeaveOwner();
   std::exception_ptr error = std::exchange(chain.outermost->error, nullptr);
   chain.outermost->frame.destroy();
@@ -132,11 +143,10 @@ void RunOne(Chain& chain) {
   chain.waiters.clear();
 }
 
+// The scheduler holds its chains until FreeEnded.
 void Run(Chain& first) {
   const std::size_t base = ready.size();
-  Hold(&first);
   RunOne(first);
-  Drop(&first);
   while (ready.size() > base) {
     Chain* chain = ready[base];
     ready.erase(ready.begin() + static_cast<std::ptrdiff_t>(base));
@@ -188,6 +198,19 @@ struct FreeFrame {
 };
 FreeFrame* freeFrames[SIZES];
 
+// Frames lie side by side, each from the begin of a line of the cache.
+void* NewFrame(std::size_t size) {
+  constexpr std::size_t CHUNK = 64 * 1024;
+  static std::byte* chunk = nullptr;
+  static std::size_t left = 0;
+  if (left < size) {
+    chunk = static_cast<std::byte*>(::operator new(CHUNK, std::align_val_t(STEP_OF_SIZE)));
+    left = CHUNK;
+  }
+  left -= size;
+  return std::exchange(chunk, chunk + size);
+}
+
 }  // namespace
 
 void* RoutineLevel::operator new(std::size_t size) {
@@ -197,7 +220,7 @@ void* RoutineLevel::operator new(std::size_t size) {
     freeFrames[place] = frame->next;
     return frame;
   }
-  return ::operator new(place* STEP_OF_SIZE);
+  return NewFrame(place * STEP_OF_SIZE);
 }
 
 void RoutineLevel::operator delete(void* memory, std::size_t size) {
@@ -230,6 +253,7 @@ void RoutineLevel::Orphan(Living&, RoutineLevel*& levels) {
     level->previous = level->next = nullptr;
     level->orphaned = true;
     if (level->chain) ++level->chain->orphans;
+    someToFree = true;
     level = following;
   }
 }
@@ -247,21 +271,21 @@ double SecondsFromNow(WaitKind kind, double seconds) {
   return (kind == WaitKind::SECONDS ? clock::GameSeconds() : clock::RealSeconds()) + seconds - ROUNDING;
 }
 
-void Suspend(RoutineLevel& level, const Wait& wait) {
+void Suspend(RoutineLevel& level, WaitKind kind, double until, const Callable<bool()>* condition) {
   Chain& chain = *level.chain;
-  chain.wait = wait;
+  chain.wait = {kind, until, condition};
   chain.waitsSince = clock::FrameNumber();
-  if (wait.kind != WaitKind::END_OF_FRAME) return;
+  if (kind != WaitKind::END_OF_FRAME) return;
   ++endOfFrameWaits;
   if (frameIsComplete) ++chain.waitsSince;
 }
 
 bool SuspendFor(RoutineLevel& level, Chain* other) {
   if (other == level.chain) {  // it would wait for itself
-    Suspend(level, {WaitKind::NEVER});
+    Suspend(level, WaitKind::NEVER);
     return true;
   }
-  Suspend(level, {WaitKind::ROUTINE});
+  Suspend(level, WaitKind::ROUTINE);
   level.chain->awaited = other;
   other->waiters.push_back(level.chain);
   return true;
@@ -368,6 +392,13 @@ void Resume() {
   const std::int64_t frame = clock::FrameNumber();
   // Those started meanwhile have had their slice of this frame.
   for (std::size_t i = 0, count = detail::chains.size(); i < count; ++i) {
+    // Thousands of routines do not fit into the cache: fetch those whose turn comes soon.
+    if (i + 8 < count) __builtin_prefetch(detail::chains[i + 8]);
+    if (i + 4 < count) {
+      const auto* frame = reinterpret_cast<const std::byte*>(detail::chains[i + 4]->innermost);
+      __builtin_prefetch(frame);
+      __builtin_prefetch(frame + 64);
+    }
     Chain& chain = *detail::chains[i];
     if (chain.ended || chain.running) continue;
     if (chain.orphans > 0) {
@@ -394,6 +425,8 @@ void ResumeEndOfFrame() {
 }
 
 void FreeEnded() {
+  if (!detail::someToFree) return;
+  detail::someToFree = false;
   for (std::size_t i = 0; i < detail::chains.size(); ++i) {
     Chain& chain = *detail::chains[i];
     if (chain.orphans > 0 && !chain.running) detail::Free(chain);

@@ -68,13 +68,8 @@ enum class WaitKind : std::uint8_t {
   NEVER
 };
 
-struct Wait {
-  WaitKind kind = WaitKind::NONE;
-  double until = 0;
-  const Callable<bool()>* condition = nullptr;
-};
-
-void Suspend(RoutineLevel& level, const Wait& wait);
+void Suspend(RoutineLevel& level, WaitKind kind, double until = 0,
+             const Callable<bool()>* condition = nullptr);
 bool SuspendFor(RoutineLevel& level, Chain* other);
 // Enters `child` as the innermost level; throws MissingObject when the object whose method it is has gone.
 std::coroutine_handle<> Enter(RoutineLevel& waiter, RoutineLevel& child);
@@ -205,7 +200,7 @@ struct NextFrame {
   bool await_ready() { return false; }
   template <class Promise>
   void await_suspend(std::coroutine_handle<Promise> frame) {
-    detail::Suspend(frame.promise(), {detail::WaitKind::FRAME});
+    detail::Suspend(frame.promise(), detail::WaitKind::FRAME);
   }
   void await_resume() {}
 };
@@ -215,7 +210,7 @@ struct EndOfFrame {
   bool await_ready() { return false; }
   template <class Promise>
   void await_suspend(std::coroutine_handle<Promise> frame) {
-    detail::Suspend(frame.promise(), {detail::WaitKind::END_OF_FRAME});
+    detail::Suspend(frame.promise(), detail::WaitKind::END_OF_FRAME);
   }
   void await_resume() {}
 };
@@ -228,7 +223,7 @@ struct Seconds {
   template <class Promise>
   void await_suspend(std::coroutine_handle<Promise> frame) {
     constexpr auto KIND = detail::WaitKind::SECONDS;
-    detail::Suspend(frame.promise(), {KIND, detail::SecondsFromNow(KIND, seconds)});
+    detail::Suspend(frame.promise(), KIND, detail::SecondsFromNow(KIND, seconds));
   }
   void await_resume() {}
 };
@@ -240,7 +235,7 @@ struct RealSeconds {
   template <class Promise>
   void await_suspend(std::coroutine_handle<Promise> frame) {
     constexpr auto KIND = detail::WaitKind::REAL_SECONDS;
-    detail::Suspend(frame.promise(), {KIND, detail::SecondsFromNow(KIND, seconds)});
+    detail::Suspend(frame.promise(), KIND, detail::SecondsFromNow(KIND, seconds));
   }
   void await_resume() {}
 };
@@ -252,7 +247,7 @@ struct Until {
   bool await_ready() { return condition(); }
   template <class Promise>
   void await_suspend(std::coroutine_handle<Promise> frame) {
-    detail::Suspend(frame.promise(), {detail::WaitKind::CONDITION, 0, &condition});
+    detail::Suspend(frame.promise(), detail::WaitKind::CONDITION, 0, &condition);
   }
   void await_resume() {}
 };
@@ -262,7 +257,7 @@ struct Forever {
   bool await_ready() { return false; }
   template <class Promise>
   void await_suspend(std::coroutine_handle<Promise> frame) {
-    detail::Suspend(frame.promise(), {detail::WaitKind::NEVER});
+    detail::Suspend(frame.promise(), detail::WaitKind::NEVER);
   }
   void await_resume() {}
 };

@@ -1,0 +1,58 @@
+// Benchmarks: each measures one figure and has a goal for it. `./check --bench` prints a line for each.
+//
+//   BENCH(routines_10000, "ms", 0.1) {
+//     ...                                             // set up; scenes end by themselves afterwards
+//     return bench::Milliseconds([] { frame::Run(FRAME); });
+//   }
+#pragma once
+
+#include <algorithm>
+#include <chrono>
+#include <cstddef>
+#include <vector>
+
+namespace bench {
+
+inline constexpr float FRAME = 1.0f / 30;
+
+bool Add(const char* name, const char* unit, double goal, double (*measure)());
+std::size_t Allocations();  // since the start, of the whole program
+
+// One run in ten is quicker: the machine has other work too, which must not count. `after` clears away what a run
+// has made and is not measured.
+template <class Work, class After>
+double Milliseconds(Work work, After after, int runs = 300) {
+  std::vector<double> times;
+  for (int i = 0; i < runs; ++i) {
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    const std::chrono::duration<double, std::milli> length = std::chrono::steady_clock::now() - start;
+    times.push_back(length.count());
+    after();
+  }
+  std::ranges::nth_element(times, times.begin() + runs / 10);
+  return times[static_cast<std::size_t>(runs / 10)];
+}
+template <class Work>
+double Milliseconds(Work work, int runs = 300) {
+  return Milliseconds(work, [] {}, runs);
+}
+
+// The most that one of several runs allocates, after a few that do not count.
+template <class Work>
+double MostAllocations(Work work, int runs = 30) {
+  std::size_t most = 0;
+  for (int i = -10; i < runs; ++i) {
+    const std::size_t before = Allocations();
+    work();
+    if (i >= 0) most = std::max(most, Allocations() - before);
+  }
+  return static_cast<double>(most);
+}
+
+}  // namespace bench
+
+#define BENCH(name, unit, goal)                                               \
+  static double Measure_##name();                                             \
+  static const bool added_##name = bench::Add(#name, unit, goal, &Measure_##name); \
+  static double Measure_##name()
