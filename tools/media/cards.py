@@ -9,7 +9,7 @@ import csv
 import re
 from typing import Iterator
 
-from cast import FACE, face_parts
+from cast import FACE, face_parts, head_place
 from drawing import CODE as DRAWING_CODE, Drawing, Path, load, picture_job, render, run
 from job import SOURCE, Job, MediaError
 
@@ -69,8 +69,10 @@ def figure(drawing: Drawing, row: dict) -> str:
     shown += [group for number, group in accessories.items() if number in row["accessories"].split()]
     scale = float(row["scale"])
     width, height = SIZE[0] / scale, SIZE[1] / scale
-    left = 500 - float(row["x"]) / scale
-    return drawing.picture(shown, (left, 309 - 250 / scale, width, height), SIZE)
+    x, y = head_place(drawing)
+    # Drawings end at the waist: a head that lies high must not lift their lower edge into the picture.
+    top = min(y - 256 / scale, drawing.box[3] - height)
+    return drawing.picture(shown, (x - float(row["x"]) / scale, top, width, height), SIZE)
 
 
 def crop(layers: list, box: tuple, size: tuple) -> str:
@@ -126,12 +128,17 @@ def drawn_jobs() -> Iterator[Job]:
 
 
 def card_layers(drawing: Drawing) -> dict:
-    """What lies behind the figure, the figure with what is near, and the groups front and effect that may move."""
+    """What lies behind the figure, the figure with what is near, and the groups front and effect that may move.
+
+    The shade at the edges is white in the middle and multiplies, so it needs the opaque ground.
+    """
     groups = [node for node in drawing.root if not node.tag.endswith(("defs", "title", "style"))]
     names = [node.get("id") for node in groups]
     start = names.index("scarf") if "scarf" in names else names.index("figure")
     moving = [name for name in ("front", "effect") if name in names] if "effect" in names else []
-    layers = {"bg": groups[:start], "chara": [node for node in groups[start:] if node.get("id") not in moving]}
+    shades = [node for node in groups[start:] if "multiply" in node.get("style", "")]
+    layers = {"bg": groups[:start] + shades,
+              "chara": [node for node in groups[start:] if node not in shades and node.get("id") not in moving]}
     layers |= {name: [groups[names.index(name)]] for name in moving}
     return {name: drawing.picture(nodes) for name, nodes in layers.items()}
 

@@ -76,13 +76,18 @@ def waist_up_jobs(file, character: int) -> Iterator[Job]:
                 yield Job(f"{address}_{name}.png", draw, inputs=[file, *CODE], recipe=f"part {groups}")
 
 
+def head_place(drawing) -> tuple:
+    """The point between the eyes."""
+    place = re.search(r"translate\(([\d.-]+)[ ,]([\d.-]+)\)", drawing.ids["e0"].get("transform", ""))
+    if not place:
+        raise MediaError(f"{drawing.file.name}: the group e0 should be moved to the head by its transform")
+    return float(place[1]), float(place[2])
+
+
 def balloon_jobs(file, character: int) -> Iterator[Job]:
     """The face alone, for speech balloons."""
     drawing = load(file)
-    place = re.search(r"translate\(([\d.-]+)[ ,]([\d.-]+)\)", drawing.ids["e0"].get("transform", ""))
-    if not place:
-        raise MediaError(f"{file.name}: the group e0 should be moved to the head by its transform")
-    x, y = float(place[1]), float(place[2])
+    x, y = head_place(drawing)
     for face, brows, eyes, mouth in FACE.findall(drawing.text):
         parts = face_parts(brows, eyes, mouth)
         shown = [*parts["body"], *parts["m4"], *parts["e0"], *parts["hair"], "a3", "a2"]

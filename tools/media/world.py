@@ -1,10 +1,9 @@
 """Places, stills, cut-ins, signs and items of the sample world, by the addresses that the game asks for."""
 
 import re
-from functools import partial
 from typing import Iterator
 
-from drawing import SVG, load, picture_job, render, tree
+from drawing import SVG, load, picture_job, tree
 from job import SOURCE, Job
 
 ART = SOURCE / "sample/art"
