@@ -1,6 +1,8 @@
 #include "engine/base/Text.h"
 
 #include <algorithm>
+#include <cstdint>
+#include <cstring>
 
 namespace engine {
 namespace {
@@ -76,19 +78,34 @@ void AppendCharacter(std::string& text, char32_t character) {
   for (int i = follow - 1; i >= 0; --i) text += static_cast<char>(0x80 | (character >> (6 * i) & 0x3F));
 }
 
+std::size_t SoundLength(std::string_view text) {
+  std::string_view rest = text;
+  while (!rest.empty()) {
+    // Tables and replies of megabytes pass through here.
+    if (std::uint64_t eight; rest.size() >= sizeof eight) {
+      std::memcpy(&eight, rest.data(), sizeof eight);
+      if ((eight & 0x8080808080808080) == 0) {
+        rest.remove_prefix(sizeof eight);
+        continue;
+      }
+    }
+    const std::size_t left = rest.size();
+    // The sign for damage is three bytes long when it is meant.
+    if (TakeCharacter(rest) == DAMAGED && left - rest.size() == 1) return text.size() - left;
+  }
+  return text.size();
+}
+
 std::string CleanText(std::string_view text) {
   std::string result;
   result.reserve(text.size());
-  while (!text.empty()) {
-    const std::string_view before = text;
-    const char32_t character = TakeCharacter(text);
-    if (character == DAMAGED) {
-      AppendCharacter(result, character);
-    } else {
-      result.append(before.data(), before.size() - text.size());
-    }
+  while (true) {
+    const std::size_t sound = SoundLength(text);
+    result += text.substr(0, sound);
+    if (sound == text.size()) return result;
+    AppendCharacter(result, DAMAGED);
+    text.remove_prefix(sound + 1);
   }
-  return result;
 }
 
 std::size_t UnitCount(std::string_view text) {

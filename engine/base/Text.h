@@ -13,6 +13,7 @@ char32_t TakeCharacter(std::string_view& text);
 void AppendCharacter(std::string& text, char32_t character);
 // Replaces damaged bytes, so that everything later can rely on the text.
 std::string CleanText(std::string_view text);
+std::size_t SoundLength(std::string_view text);  // up to the first damaged byte
 
 std::size_t UnitCount(std::string_view text);  // 16-bit units
 // The characters that lie wholly inside the units from `start` on, without a pair that the cut would split.
