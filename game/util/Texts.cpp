@@ -2,6 +2,7 @@
 
 #include "engine/base/Digest.h"
 #include "engine/device/Device.h"
+#include "engine/net/Http.h"
 #include "game/util/Util.h"
 
 namespace game::Util {
@@ -247,16 +248,7 @@ std::optional<std::string> UnicodeDecode(std::string_view text) {
 }
 
 std::string UrlEncode(std::string_view text) {
-  std::string escaped;
-  for (const char c : text) {
-    if (std::isalnum(static_cast<unsigned char>(c)) ||
-        std::string_view("-._~").find(c) != std::string_view::npos) {
-      escaped += c;
-    } else {
-      escaped += Format("%{0:X2}", static_cast<unsigned char>(c));
-    }
-  }
-  return escaped;
+  return http::Escape(text);
 }
 
 std::string UrlDecode(std::string_view text) {
