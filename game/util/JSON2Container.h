@@ -106,9 +106,8 @@ inline JSON2Entry* JSON2Container::Find(std::string_view key) const {
     return place == index->end() ? nullptr : entries + place->second;
   }
   for (JSON2Entry& entry : *this) {
-    if (entry.keyLength == key.size() && std::memcmp(entry.key, key.data(), key.size()) == 0) return &entry;
+    if (entry.Key() == key) return &entry;
+    return nullptr;
   }
-  return nullptr;
-}
 
 }  // namespace game::detail
