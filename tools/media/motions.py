@@ -1,0 +1,298 @@
+"""How the small figures move: tables of poses, and the curves between them.
+
+A pose is a row of angles in degrees from the rest pose, clockwise as one looks at a figure that faces right; a hanging limb
+swings back with plus. A column that is left out rests, or stays as in the row above. sample/art/mini-recipe.md tells what
+makes a good pose.
+"""
+
+import math
+import re
+from dataclasses import dataclass, field
+
+COLUMNS = ("torso", "head", "arm-upper-near", "arm-lower-near", "arm-upper-far", "arm-lower-far", "leg-upper-near",
+           "leg-lower-near", "foot-near", "leg-upper-far", "leg-lower-far", "foot-far")
+
+# motion  seconds, "loop" for those that go round (the first pose is also the last), face, what else it does
+# at s    torso head | near arm | far arm | near leg | far leg
+POSES = """
+idle 1.6 loop
+0    0 0  | -6 -6  | 8 -10
+0.8  1 -2 | -4 -8  | 6 -12
+
+walk 0.8 loop
+0    3 0  | 28 -22  | -34 -26 | -26 6 6   | 24 20 -18
+0.2  2 -2 | 6 -18   | -8 -22  | 4 4 -8    | -12 50 -8
+0.4  3 0  | -40 -20 | 26 -26  | 22 22 -18 | -28 6 8
+0.6  2 -2 | -14 -18 | 4 -22   | -14 52 -8 | 2 4 -6
+
+walk_girl 0.9 loop egao
+0     1 0   | 16 -10  | -20 -30 | -22 6 4   | 18 18 -16
+0.225 0 -3  | 2 -12   | -6 -28  | 2 4 -6    | -10 44 -8
+0.45  1 0   | -22 -14 | 12 -26  | 18 20 -16 | -22 6 4
+0.675 0 3   | -8 -12  | 2 -28   | -10 46 -8 | 0 4 -4
+
+run 0.56 loop
+0    12 -6 | 52 -78  | -56 -84 | -52 34 8   | 34 60 -10
+0.14 10 -4 | 8 -84   | -14 -80 | 8 18 -26   | -30 96 -10
+0.28 12 -6 | -58 -70 | 44 -86  | 34 60 -10  | -52 34 8
+0.42 10 -4 | -20 -80 | 4 -84   | -30 96 -10 | 8 18 -26
+
+start 1.6 hissatu own-face baton:65
+0    6 4   | 10 -60  | -30 -60 | -16 26 -10 | 10 18 -28
+0.3  -6 -4 | 140 -8  | -62 -18 | -24 8 16   | 20 6 -26
+1.3  -5 -3 | 136 -10 | -58 -20 | -24 8 16   | 20 6 -26
+1.6  0 0   | -6 -6   | 8 -10   | 0 0 0      | 0 0 0
+
+happy_01 0.9 egao open-hands lift:0.2=46
+0    8 6   | 20 -50  | -20 -50  | -22 44 -22 | -18 40 -22
+0.2  -2 -8 | 152 -34 | -126 16  | -18 46 10  | 14 40 10
+0.5  2 -4  | 140 -46 | -118 24  | -8 16 -8   | 4 8 -12
+0.9  0 -4  | 144 -40 | -122 20  | 0 0 0      | 0 0 0
+
+happy_02 0.8 loop egao free-hands
+0    -3 -4 | -24 -96 | -30 -100 | -8 14 -6 | 0 0 0
+0.2  0 -2  | -30 -84 | -24 -92  | 0 0 0    | 0 0 0
+0.4  3 4   | -24 -96 | -30 -100 | 0 0 0    | -8 14 -6
+0.6  0 -2  | -30 -84 | -24 -92  | 0 0 0    | 0 0 0
+
+happy_girl 1.2 loop egao free-hands
+0    -2 -6 | -34 -110 | -40 -112
+0.6  2 6   | -30 -116 | -36 -118
+
+win 1.4 egao baton:50 lift:0.25=26
+0    8 8   | 10 -70  | 0 -40   | -18 36 -18 | -14 32 -18
+0.25 -4 -8 | 150 -20 | -50 -20 | -6 12 -6   | 8 16 -8
+0.5  -2 -4 | 140 -12 | -40 -30 | 0 0 0      | 0 0 0
+1.4  -2 -4 | 144 -14 | -42 -28 | 0 0 0      | 0 0 0
+
+win_girl 1.4 egao free-hands
+0    2 4  | 0 -40   | 4 -30
+0.35 -3 8 | 30 -128 | -66 -100
+1.4  -3 6 | 28 -124 | -62 -104
+
+surpris_01 0.8 odoroki open-hands
+0    0 0   | -6 -6  | 8 -10   | 0 0 0    | 0 0 0
+0.15 -8 -5 | 52 112 | -64 -50 | -10 6 4  | 12 4 -16
+0.8  -7 -4 | 48 108 | -60 -52 | -10 6 4  | 12 4 -16
+
+surpris_02 0.8 odoroki
+0    0 0   | -6 -6  | 8 -10   | 0 0 0   | 0 0 0
+0.15 -6 -8 | 20 -60 | -40 -70 | -14 8 6 | 10 4 -14
+0.8  -4 -5 | 16 -56 | -36 -72 | -14 8 6 | 10 4 -14
+
+bow 1.6 tojime
+0    0 0   | -6 -6   | 8 -10
+0.4  34 14 | -40 -14 | -20 -20
+1.1  34 14 | -40 -14 | -20 -20
+1.6  0 0   | -6 -6   | 8 -10
+
+bow_girl 1.6 tojime
+0    0 0   | -6 -6   | 8 -10
+0.45 26 12 | -48 -30 | -36 -34
+1.1  26 12 | -48 -30 | -36 -34
+1.6  0 0   | -6 -6   | 8 -10
+
+sit 2.4 loop seat
+0    2 2 | -42 -4 | -37 63 | -80 80 0 | -76 76 0
+1.2  3 0 | -40 -6 | -36 60 | -80 80 0 | -76 76 0
+
+talk_01 1.2 loop
+0    1 0 | -20 -70 | 8 -12
+0.3  2 4 | -34 -52 | 8 -12
+0.6  1 -2 | -22 -74 | 7 -14
+0.9  0 2 | -30 -60 | 8 -12
+
+talk_02 1.6 loop free-hands
+0    0 -2 | -24 -60 | -26 -64
+0.4  2 3  | -44 -40 | -20 -70
+0.8  0 -2 | -22 -64 | -44 -44
+1.2  1 2  | -30 -56 | -30 -60
+
+talk_girl 1.6 loop free-hands
+0    0 4  | -16 -100 | -14 -100
+0.8  1 -4 | -22 -92  | -20 -92
+
+nod 0.8
+0    0 0 | -6 -6 | 8 -10
+0.2  1 14
+0.4  0 -2
+0.6  1 10
+0.8  0 0
+
+clap 0.4 loop egao free-hands
+0    1 -3 | -26 -88 | -30 -92
+0.2  1 0  | -38 -74 | -46 -76
+
+sad 2.4 loop down
+0    9 16  | 4 -4 | 2 -6
+1.2  11 19 | 2 -4 | 0 -6
+
+shy 1.6 loop tere free-hands
+0    -2 8 | -14 -98  | -10 -104 | 0 0 0 | -4 10 -6
+0.8  2 12 | -18 -102 | -14 -108 | 0 0 0 | -6 14 -8
+
+dis_01 2 loop fuman free-hands
+0    -3 -6 | 40 -104 | -56 84
+1    -4 -9 | 42 -106 | -58 86
+
+dis_02 0.8 loop fuman free-hands
+0    -2 -8 | -24 -112 | -20 -116 | 0 0 0 | 0 0 0
+0.2  -2 -8 | -24 -112 | -20 -116 | 0 0 0 | 0 0 -16
+0.4  -2 -9 | -24 -111 | -20 -115 | 0 0 0 | 0 0 0
+
+drink 2 loop tojime free-hands
+0    0 0   | -34 -96  | 8 -10
+0.5  -4 -14 | -62 -106 | 8 -10
+1.4  -5 -16 | -64 -106 | 8 -10
+
+eat 1 loop egao free-hands
+0    1 2  | -52 -104 | -24 -70
+0.3  2 5  | -48 -96  | -24 -70
+0.6  1 1  | -54 -106 | -24 -70
+
+closet_idle_01 3.2 loop free-hands
+0    0 0  | -6 -6   | 8 -10
+0.8  1 12 | -36 -76 | 6 -12
+1.6  1 14 | -42 -70 | 6 -12
+2.4  0 -2 | -8 -8   | 8 -10
+
+closet_idle_02 3.2 loop egao free-hands
+0    0 0  | 40 -104 | 10 -12
+0.8  -3 6 | 42 -106 | -40 -20
+1.6  -3 8 | 42 -106 | -44 -16
+2.4  1 -3 | 40 -104 | 8 -12
+
+closet_idle_03 2.4 loop egao free-hands
+0    -2 -6 | 14 -10 | -20 -6 | 0 0 0 | 0 0 0
+1.2  2 6   | 22 -6  | -12 -8 | 0 0 0 | -6 12 -6
+
+jump_land 0.9 lift:0.2=60 squash:0.42=0.2
+0    8 0   | 30 -40  | -10 -40  | -30 60 -30 | -26 56 -30
+0.2  -2 -6 | 130 -20 | -110 10  | -20 50 10  | 16 40 10
+0.4  6 2   | 40 -50  | -60 -60  | -34 64 -30 | -30 60 -30
+0.6  0 -4  | -8 -10  | -128 -16 | 0 0 0      | 0 0 0
+0.9  0 -3  | -6 -8   | -124 -20 | 0 0 0      | 0 0 0
+
+rotate1 0.4 turns:1
+0    0 0 | -6 -6  | 8 -10
+0.2  0 0 | 40 -20 | -40 -20
+0.4  0 0 | -6 -6  | 8 -10
+
+rotate2 0.6 turns:1 egao
+0    0 0  | -6 -6  | 8 -10
+0.25 0 -4 | 50 -20 | -50 -20
+0.6  0 -2 | -6 -8  | -120 -20
+
+stretch 2.4 tojime free-hands
+0    0 0   | -6 -6    | 8 -10
+0.8  -6 -8 | 150 -24  | -138 20
+1.7  -7 -9 | 154 -28  | -142 24
+2.4  0 0   | -6 -6    | 8 -10
+"""
+
+# instrument  near arm, and where a bow takes it | far arm | instrument: x y on the canvas, its turn | how it is played
+PLAYS = """
+violin     -17 -87  -58 -57 | -42 -87  | 378 250 82  | bow -28
+viola      -17 -87  -58 -57 | -42 -87  | 378 250 82  | bow -28
+cello      -22 -4   -43 -4  | -1 -130  | 328 399 5   | bow -74
+doublebass -22 -4   -43 -4  | -1 -130  | 328 399 5   | bow -74
+flute      48 117           | 82 84    | 245 236 94  | wind
+clarinet   -26 -36          | -20 -129 | 305 330 22  | wind
+oboe       -26 -36          | -20 -129 | 305 330 22  | wind
+bassoon    -26 -36          | -20 -129 | 305 330 22  | wind
+trumpet    -101 -46         | -52 -127 | 321 219 -92 | brass
+trombone   -122 -4          | -67 -130 | 341 207 -94 | brass
+horn       10 -83           | 11 -128  | 312 304 8   | brass
+tuba       -51 -78          | 5 -101   | 326 280 6   | brass
+piano      -51 -4           | -39 56   | 282 399 0   | keys
+"""
+
+STEP = 1 / 30
+"""Curves that no easing describes are followed in steps of this many seconds, then thinned out."""
+
+
+@dataclass
+class Motion:
+    name: str
+    seconds: float
+    loops: bool = False
+    face: str = "default"
+    traits: dict = field(default_factory=dict)
+    rows: list = field(default_factory=list)
+    """Pairs of a time and the angles by column."""
+
+    def curved(self) -> bool:
+        """A round through more than two poses passes through them without a stop."""
+        return self.loops and len(self.rows) > 2
+
+    def at(self, column: str, seconds: float) -> float:
+        times = [time for time, _ in self.rows]
+        values = [angles.get(column, 0.0) for _, angles in self.rows]
+        count = len(times)
+        if self.loops:
+            times, values = times + [self.seconds], values + values[:1]
+        if seconds >= times[-1]:
+            return values[-1]
+        here = max(index for index, time in enumerate(times) if time <= seconds + 1e-9)
+        part = (seconds - times[here]) / (times[here + 1] - times[here])
+        start, end = values[here], values[here + 1]
+        if not self.curved():
+            return start + (end - start) * (0.5 - 0.5 * math.cos(math.pi * part))
+        before, after = values[(here - 1) % count], values[(here + 2) % count]
+        leave, arrive = (end - before) / 2, (after - start) / 2
+        square, cube = part * part, part * part * part
+        return (start * (2 * cube - 3 * square + 1) + leave * (cube - 2 * square + part)
+                + end * (3 * square - 2 * cube) + arrive * (cube - square))
+
+    def steps(self) -> list:
+        count = max(1, round(self.seconds / STEP))
+        return [self.seconds * step / count for step in range(count + 1)]
+
+
+def angles_of(text: str, above: dict) -> dict:
+    """The groups of a row stand for torso and head, near arm, far arm, near leg, far leg."""
+    angles = dict(above)
+    places = (0, 2, 4, 6, 9)
+    for group, first in zip(text.split("|"), places):
+        for offset, number in enumerate(group.split()):
+            angles[COLUMNS[first + offset]] = float(number)
+    return angles
+
+
+def motions() -> list:
+    found = []
+    for block in re.split(r"\n\s*\n", POSES.strip()):
+        head, *rows = block.splitlines()
+        name, seconds, *words = head.split()
+        motion = Motion(name, float(seconds))
+        for word in words:
+            trait, _, value = word.partition(":")
+            if word == "loop":
+                motion.loops = True
+            elif value or word in ("own-face", "open-hands", "free-hands", "seat"):
+                motion.traits[trait] = value
+            else:
+                motion.face = word
+        angles = {}
+        for row in rows:
+            time, rest = row.split(maxsplit=1)
+            angles = angles_of(rest, angles)
+            motion.rows.append((float(time), angles))
+        found.append(motion)
+    return found
+
+
+def thinned(curve: list, close: float) -> list:
+    """The points of a curve that straight lines need to stay this close to it."""
+    if len(curve) < 3:
+        return curve
+    (start, first), (end, last) = curve[0], curve[-1]
+
+    def away(point: tuple) -> float:
+        time, value = point
+        return abs(value - first - (last - first) * (time - start) / (end - start))
+
+    farthest = max(range(1, len(curve) - 1), key=lambda index: away(curve[index]))
+    if away(curve[farthest]) <= close:
+        return [curve[0], curve[-1]]
+    return thinned(curve[:farthest + 1], close)[:-1] + thinned(curve[farthest:], close)

@@ -1,0 +1,422 @@
+"""The skeletons of the small figures: one for everybody who wears two texture sheets, one for the animals.
+
+figures.py cuts the sheets, motions.py holds the poses; docs/skeletons.md describes the format that comes out.
+"""
+
+import math
+from dataclasses import dataclass
+from functools import partial
+from typing import Iterator
+from xml.sax.saxutils import quoteattr
+
+from drawing import load, picture_job
+from figures import ANIMAL_ROWS, BODY_ROWS, EYES, FILE as WEARERS, HEAD_ROWS, SHEET, sheet
+from job import SOURCE, Job
+from motions import PLAYS, STEP, Motion, angles_of, motions, thinned
+
+BODY = SOURCE / "sample/art/mini-body.svg"
+CONTENT = "content/Skeleton"
+ASSETS = "sample/assets/mini_chara"
+
+GROUND = 600
+MIDDLE = 256
+"""The figure's origin on the canvas is between its feet."""
+
+PLACEHOLDER = "2000"
+"""The wearer who stands in until a figure's own sheets have arrived."""
+
+SHADOW = (176, 586, 172, 32)
+
+# bone: parent, x and y of its joint on the canvas
+BONES = {
+    "root": (None, MIDDLE, GROUND), "00_ALL": ("root", MIDDLE, GROUND), "shadow": ("00_ALL", 262, 602),
+    "hip": ("00_ALL", 252, 394), "torso": ("hip", 252, 384), "head": ("torso", 252, 250), "hair-back": ("head", 240, 120),
+    "hat": ("head", 262, 80), "back": ("torso", 236, 276),
+    "arm-upper-near": ("torso", 216, 286), "arm-lower-near": ("arm-upper-near", 204, 340),
+    "hand-near": ("arm-lower-near", 199, 388), "prop-2": ("hand-near", 197, 404),
+    "arm-upper-far": ("torso", 291, 284), "arm-lower-far": ("arm-upper-far", 305, 337),
+    "hand-far": ("arm-lower-far", 317, 383), "prop": ("hand-far", 322, 399), "instrument": ("torso", 322, 399),
+    "skirt": ("hip", 252, 384), "tails": ("hip", 252, 384),
+    "leg-upper-near": ("hip", 234, 394), "leg-lower-near": ("leg-upper-near", 234, 472),
+    "foot-near": ("leg-lower-near", 234, 552),
+    "leg-upper-far": ("hip", 271, 394), "leg-lower-far": ("leg-upper-far", 271, 472), "foot-far": ("leg-lower-far", 271, 552),
+}
+SOLES = {"near": ((217, GROUND), (281, GROUND)), "far": ((254, GROUND), (318, GROUND))}
+
+FAR_ARM = ("hand-far", "arm-lower-far", "arm-upper-far")
+# slot: bone, region; back to front. Eyes and mouths have slots of their own, since faces fade them in and out.
+SLOTS = (
+    ("09_shadow", "shadow"), ("back", "back"), ("hair-back", "hair-back"), ("tails", "tails"),
+    *((part, part) for part in FAR_ARM), ("prop", "prop"),
+    *((f"{part}-{side}", f"{part}-{side}") for side in ("far", "near") for part in ("foot", "leg-lower", "leg-upper")),
+    ("skirt", "skirt"), ("torso", "torso"), ("instrument", "instrument"), ("head", "head"), ("hair-front", "head"),
+    ("MOUTHS", "head"), ("EYES", "head"), ("hat", "hat"), ("prop-2", "prop-2"),
+    ("hand-near", "hand-near"), ("arm-lower-near", "arm-lower-near"), ("arm-upper-near", "arm-upper-near"),
+)
+
+# mouth slot: its picture and size
+MOUTHS = {"default": ("n", 1), "default_a": ("a", 1), "default_i": ("i", 1), "default_u": ("u", 1), "down": ("p", 1),
+          "egao": ("a", 1), "fuman": ("p", 1), "hissatu": ("i", 1), "odoroki": ("u", 1.6), "tere": ("n", 1)}
+# face: near eye, far eye, mouth
+FACES = {eye: (eye, eye, eye if eye in MOUTHS else "default") for eye in EYES} | {"wink": ("egao", "default", "default")}
+BLINK = (("hanme", 0), ("tojime", 0.05), ("hanme", 0.1))
+
+SHOWN, HIDDEN = "#FFFFFF", "#FFFFFF00"
+
+
+def number(value: float) -> str:
+    return f"{round(value, 2) + 0:g}"
+
+
+def element(tag: str, content: list = None, /, **attributes) -> str:
+    """One element a line; what is none is left out."""
+    written = "".join(f" {key.replace('_', '-')}={quoteattr(str(value))}" for key, value in attributes.items()
+                      if value is not None)
+    if content is None:
+        return f"<{tag}{written}/>"
+    inner = "".join(f"\n  {line}" for block in content for line in block.splitlines())
+    return f"<{tag}{written}>{inner}\n</{tag}>"
+
+
+def keys(points: list) -> str:
+    return ", ".join(f"{number(time)} {value if isinstance(value, str) else ' '.join(map(number, value))}"
+                     for time, value in points)
+
+
+def cells(rows: tuple) -> dict:
+    """Where each part lies on its sheet, and its window on the canvas."""
+    found = {}
+    for top, parts in rows:
+        place = 0
+        for name, (x, y, width, height) in parts:
+            found[name.split("/")[-1]] = ((place, top, width, height), (x + width / 2, y + height / 2))
+            place += width
+    return found
+
+
+def region(name: str, sheet_name: str, cell: tuple, joint: tuple, scale: float = 1) -> str:
+    area, (x, y) = cell
+    return element("region", name=name, sheet=sheet_name, area=" ".join(map(str, area)),
+                   at=f"{number(x - joint[0])} {number(joint[1] - y)}", scale=number(scale) if scale != 1 else None)
+
+
+def bone_tree(bones: dict, name: str, scale: float = 1) -> str:
+    parent, x, y = bones[name]
+    left, top = bones[parent][1:] if parent else (x, y)
+    children = [bone_tree(bones, child, scale) for child, (above, *_) in bones.items() if above == name]
+    return element("bone", children or None, name=name,
+                   at=f"{number(x - left)} {number(top - y)}" if (x, y) != (left, top) else None,
+                   scale=number(scale) if name == "00_ALL" and scale != 1 else None)
+
+
+# --- People
+
+@dataclass(frozen=True)
+class Base:
+    """What sets the skeletons of people apart."""
+    scale: float = 1
+    carries: bool = True
+    """The thing in the far hand is always there; otherwise only while it is played."""
+    sleeves: bool = False
+    """The hands are sleeves that never go away."""
+
+
+BASES = {"Mini": Base(), "MiniPianist": Base(scale=0.93, carries=False), "MiniSleeves": Base(sleeves=True)}
+
+def people_slots(base: Base) -> list:
+    head, body = cells(HEAD_ROWS), cells(BODY_ROWS)
+    written = []
+
+    def slot(name: str, bone: str, regions: list, **more):
+        written.append(element("slot", regions, name=name, bone=bone, **more))
+
+    for name, bone in SLOTS:
+        joint = BONES[bone][1:]
+        if name == "EYES":
+            for eye in EYES:
+                for side in "lr":
+                    cell = head[f"me-{eye}-{side}"]
+                    slot(f"01_eye_{eye}_{side}", bone, [region(eye, "item_item3", cell, joint)],
+                         color=None if eye == "default" else HIDDEN)
+        elif name == "MOUTHS":
+            for mouth, (picture, size) in MOUTHS.items():
+                slot(f"01_mouth_{mouth}", bone, [region(mouth, "item_item3", head[f"mm-{picture}"], joint, size)],
+                     color=None if mouth == "default" else HIDDEN)
+        elif name == "09_shadow":
+            left, top, width, height = SHADOW
+            cell = (0, 0, width, height), (left + width / 2, top + height / 2)
+            slot(name, bone, [region("shadow", "shadow", cell, joint)])
+        elif name.startswith("hand-"):
+            open_hand = name.replace("hand", "hand-open")
+            slot(name, bone, [region("fist", "item_item4", body[name], joint),
+                              region("open", "item_item4", body[open_hand], joint)])
+        elif name in ("prop", "instrument"):
+            slot(name, bone, [region("prop", "item_item4", body["prop"], joint)],
+                 shows="prop" if name == "prop" and base.carries else "")
+        else:
+            sheet_name = "item_item3" if name in head else "item_item4"
+            slot(name, bone, [region(name, sheet_name, (head | body)[name], joint)])
+    return written
+
+
+def face_keys(near: str, far: str = "", mouth: str = "") -> list:
+    """Shows one eye on each side, or one mouth, and hides all others."""
+    lines = []
+    for side, shown in (("r", near), ("l", far)):
+        lines += [element("slot", name=f"01_eye_{eye}_{side}", color=f"0 {SHOWN if eye == shown else HIDDEN}")
+                  for eye in EYES if shown]
+    return lines + [element("slot", name=f"01_mouth_{one}", color=f"0 {SHOWN if one == mouth else HIDDEN}")
+                    for one in MOUTHS if mouth]
+
+
+def face_motions() -> list:
+    found = []
+    for face, (near, far, mouth) in FACES.items():
+        found.append(element("motion", face_keys(near, far), name=f"011_common_{face}_eye"))
+        found.append(element("motion", face_keys("", "", mouth), name=f"011_common_{face}_mouth"))
+    for mouth, slot in (("a", "default_a"), ("i", "default_i"), ("u", "default_u"), ("n", "default")):
+        found.append(element("motion", face_keys("", "", slot), name=f"011_common_mouth_{mouth}"))
+    blink = []
+    for eye in EYES:
+        colors = [(time, SHOWN if eye == shut else HIDDEN) for shut, time in BLINK]
+        colors.append((0.15, SHOWN if eye == "default" else HIDDEN))
+        blink += [element("slot", name=f"01_eye_{eye}_{side}", color=keys(colors)) for side in "lr"]
+    return found + [element("motion", blink, name="011_common_mepachi", ease="hold", seconds="0.2")]
+
+
+def wished_face(face: str, own: bool) -> list:
+    """A body motion asks for a face by keying the near eyes of all faces before it. One with a face of its own keys all."""
+    if own:
+        return face_keys(*FACES[face])
+    return [element("slot", name=f"01_eye_{eye}_r", color=f"0 {HIDDEN}") for eye in EYES[:EYES.index(face)]]
+
+
+def turned(point: tuple, joint: tuple, degrees: float) -> tuple:
+    angle = math.radians(degrees)
+    x, y = point[0] - joint[0], point[1] - joint[1]
+    return joint[0] + x * math.cos(angle) - y * math.sin(angle), joint[1] + x * math.sin(angle) + y * math.cos(angle)
+
+
+def sinking(motion: Motion, seconds: float) -> float:
+    """How far the hip has to go down until a sole stands on the ground."""
+    lowest = 0
+    for side, sole in SOLES.items():
+        for point in sole:
+            for part in (f"foot-{side}", f"leg-lower-{side}", f"leg-upper-{side}"):
+                point = turned(point, BONES[part][1:], motion.at(part, seconds))
+            lowest = max(lowest, point[1])
+    return GROUND - lowest
+
+
+def lifted(motion: Motion, seconds: float) -> float:
+    """A jump: up and down again around its highest moment."""
+    if "lift" not in motion.traits:
+        return 0
+    top, height = map(float, motion.traits["lift"].split("="))
+    return max(0.0, 1 - ((seconds - top) / top) ** 2) * height
+
+
+def hanging(motion: Motion, seconds: float, side: str) -> float:
+    """What is carried hangs down, mostly; a baton points up with the arm that lifts it."""
+    if side == "near" and "baton" in motion.traits:
+        highest = max(angles["arm-upper-near"] for _, angles in motion.rows)
+        return float(motion.traits["baton"]) * motion.at("arm-upper-near", seconds) / highest
+    return -0.75 * sum(motion.at(part, seconds) for part in ("torso", f"arm-upper-{side}", f"arm-lower-{side}"))
+
+
+def skirt_turn(motion: Motion, seconds: float) -> float:
+    return 0.4 * (motion.at("leg-upper-near", seconds) + motion.at("leg-upper-far", seconds))
+
+
+def tails_turn(motion: Motion, seconds: float) -> float:
+    return 0.6 * motion.at("torso", seconds)
+
+
+def turn_line(motion: Motion, bone: str, value) -> str:
+    """Degrees on the canvas run clockwise, those of bones the other way."""
+    if motion.curved():
+        curve = [(time, -value(time)) for time in motion.steps()]
+        points = thinned(curve, 0.5)
+        ease = "linear"
+    else:
+        times = [time for time, _ in motion.rows] + ([motion.seconds] if motion.loops else [])
+        points = [(time, -value(time)) for time in times]
+        ease = None
+    if all(abs(turn) < 0.05 for _, turn in points):
+        return ""
+    if len({number(turn) for _, turn in points}) == 1:
+        points = points[:1]
+    return element("bone", name=bone, ease=ease, turn=keys([(time, (turn,)) for time, turn in points]))
+
+
+def body_lines(motion: Motion) -> list:
+    lines = [turn_line(motion, bone, partial(motion.at, bone)) for bone in motion.rows[0][1]]
+    lines.append(turn_line(motion, "tails", partial(tails_turn, motion)))
+    lines += [turn_line(motion, bone, partial(hanging, motion, side=side)) for bone, side in (("prop", "far"),
+                                                                                              ("prop-2", "near"))]
+    hip = [(time, lifted(motion, time) - sinking(motion, time)) for time in motion.steps()]
+    if any(abs(height) > 0.05 for _, height in hip):
+        lines.append(element("bone", name="hip", ease="linear",
+                             at=keys([(time, (0, height)) for time, height in thinned(hip, 0.4)])))
+    skirt = turn_line(motion, "skirt", partial(skirt_turn, motion))
+    lines.append(skirt.replace("/>", ' scale="0 0.7 1.3"/>') if "seat" in motion.traits else skirt)
+    return [line for line in lines if line]
+
+
+def trait_lines(motion: Motion, base: Base) -> list:
+    lines = []
+    if "open-hands" in motion.traits:
+        lines += [element("slot", name=f"hand-{side}", region="0 open") for side in ("near", "far")]
+    if not base.sleeves and motion.traits.keys() & {"open-hands", "free-hands", "seat"}:
+        lines += [element("slot", name=prop, region="0") for prop in ("prop", "prop-2")]
+    if "squash" in motion.traits:
+        time, seconds = map(float, motion.traits["squash"].split("="))
+        lines.append(element("bone", name="00_ALL", ease="sine", scale=keys(
+            [(time - seconds / 2, (1, 1)), (time, (1.08, 0.86)), (time + seconds / 2, (1, 1))])))
+    if "turns" in motion.traits:
+        # A flat figure turns by growing thin and wide again, the other way round in between.
+        curve = [(time, math.cos(math.tau * min(1, time / 0.4))) for time in motion.steps()]
+        lines.append(element("bone", name="00_ALL", ease="linear",
+                             scale=keys([(time, (width, 1)) for time, width in thinned(curve, 0.02)])))
+    return lines
+
+
+def body_motion(motion: Motion, name: str, base: Base) -> str:
+    lines = body_lines(motion) + trait_lines(motion, base) + wished_face(motion.face, "own-face" in motion.traits)
+    return element("motion", lines, name=name, ease="sine", seconds=number(motion.seconds))
+
+
+# --- Playing
+
+
+def played(instrument: str, near: list, far: list, way: str, sounding: bool) -> Motion:
+    """The arms, and how they and the body follow the music."""
+    seconds = {"bow": 1, "wind": 1.2, "brass": 0.8, "keys": 0.5}[way] if sounding else 1.6
+    rest = {"torso": 0.0, "head": 0.0, "arm-upper-near": near[0], "arm-lower-near": near[1],
+            "arm-upper-far": far[0], "arm-lower-far": far[1]}
+    motion = Motion(instrument, seconds, loops=True, face="tojime" if sounding and way == "bow" else "default")
+    if not sounding:
+        motion.rows = [(0, rest), (0.8, rest | {"head": -2.0})]
+    elif way == "bow":
+        motion.rows = [(0, rest), (0.5, rest | {"arm-upper-near": near[2], "arm-lower-near": near[3], "head": 3.0})]
+    elif way == "wind":
+        motion.rows = [(0, rest), (0.6, rest | {"torso": 2.0, "head": -2.0})]
+    elif way == "brass":
+        motion.rows = [(0, rest), (0.1, rest | {"torso": -5.0}), (0.3, rest), (0.5, rest)]
+    else:
+        motion.rows = [(0, rest | {"arm-lower-near": near[1] - 10}), (0.25, rest | {"arm-lower-far": far[1] - 10})]
+    return motion
+
+
+def play_motions(base: Base) -> list:
+    found = []
+    for line in PLAYS.strip().splitlines():
+        arms, far, place, way = line.split("|")
+        instrument, *near = arms.split()
+        near, far = [float(part) for part in near], [float(part) for part in far.split()]
+        x, y, turn = map(float, place.split())
+        way, *bow = way.split()
+        _, left, top = BONES["instrument"]
+        for sounding in (True, False):
+            motion = played(instrument, near, far, way, sounding)
+            lines = [turn_line(motion, bone, partial(motion.at, bone)) for bone in motion.rows[0][1]]
+            lines = [line for line in lines if line]
+            if bow:
+                # The bow keeps its direction while the arm goes to and fro.
+                def held(seconds: float, motion=motion) -> float:
+                    return float(bow[0]) + sum(near[:2]) - sum(motion.at(f"arm-{part}-near", seconds)
+                                                               for part in ("upper", "lower"))
+                lines.append(turn_line(motion, "prop-2", held))
+            lines.append(element("order", time=0, slots=" ".join(FAR_ARM), above="hat"))
+            if not base.sleeves:
+                lines += [element("bone", name="instrument", at=f"0 {number(x - left)} {number(top - y)}",
+                                  turn=f"0 {number(-turn)}"),
+                          element("slot", name="prop", region="0"), element("slot", name="instrument", region="0 prop")]
+                if not bow:
+                    lines.append(element("slot", name="prop-2", region="0"))
+            if way in ("wind", "brass") and not base.sleeves:
+                lines.append(element("order", time=0, slots="instrument", above=FAR_ARM[-1]))
+            lines += wished_face(motion.face, False)
+            for side, mirrored in (("R", []), ("L", [element("bone", name="00_ALL", scale="0 -1 1")])):
+                name = f"032_common_{instrument}_{side}" + ("" if sounding else "_idle")
+                found.append(element("motion", lines + mirrored, name=name, ease="sine", seconds=number(motion.seconds)))
+    return found
+
+
+def people(base: Base) -> str:
+    size = f"{SHEET[0]} {SHEET[1]}"
+    content = [element("sheet", name="item_item3", size=size, picture="Skeleton/item3"),
+               element("sheet", name="item_item4", size=size, picture="Skeleton/item4"),
+               element("sheet", name="shadow", size=f"{SHADOW[2]} {SHADOW[3]}", picture="Skeleton/shadow"),
+               bone_tree(BONES, "root", base.scale), *people_slots(base), *face_motions()]
+    names = {"stretch": "022_unique_307"}
+    for motion in motions():
+        prefix = "013_" if motion.name.startswith("closet") else "012_common_"
+        content.append(body_motion(motion, names.get(motion.name, prefix + motion.name), base))
+    return element("skeleton", content + play_motions(base)) + "\n"
+
+
+# --- Animals
+
+ANIMAL_BONES = {
+    "root": (None, MIDDLE, GROUND), "00_ALL": ("root", MIDDLE, GROUND), "shadow": ("00_ALL", 246, 602),
+    "body": ("00_ALL", 196, 540), "tail": ("body", 180, 522), "tail-tip": ("tail", 128, 480), "prop": ("tail-tip", 128, 410),
+    "head": ("body", 306, 508),
+    "leg-back-near": ("body", 198, 541), "leg-back-far": ("body", 224, 541),
+    "leg-front-near": ("body", 284, 541), "leg-front-far": ("body", 308, 541),
+}
+ANIMAL_SLOTS = ("prop", "tail-tip", "tail", "leg-back-far", "leg-front-far", "body", "leg-back-near", "leg-front-near", "head")
+
+ANIMAL_MOTIONS = """
+<motion name="012_common_tail" ease="sine">
+  <bone name="tail" turn="0 0, 0.8 14, 1.6 0"/><bone name="tail-tip" turn="0 -6, 0.9 22, 1.6 -6"/>
+  <bone name="head" turn="0 0, 0.8 2, 1.6 0"/><bone name="body" scale="0 1, 0.8 1 1.02, 1.6 1"/>
+</motion>
+<motion name="012_common_walk" ease="sine">
+  <bone name="body" at="0 0 0, 0.2 0 3, 0.4 0 0, 0.6 0 3, 0.8 0 0"/>
+  <bone name="leg-front-near" turn="0 22, 0.4 -22, 0.8 22"/><bone name="leg-front-far" turn="0 -22, 0.4 22, 0.8 -22"/>
+  <bone name="leg-back-near" turn="0 -20, 0.4 20, 0.8 -20"/><bone name="leg-back-far" turn="0 20, 0.4 -20, 0.8 20"/>
+  <bone name="tail" turn="0 4, 0.4 -6, 0.8 4"/><bone name="tail-tip" turn="0 -8, 0.4 10, 0.8 -8"/>
+  <bone name="head" turn="0 2, 0.2 -2, 0.4 2, 0.6 -2, 0.8 2"/>
+</motion>
+<motion name="012_common_sit" ease="sine">
+  <bone name="body" at="0 0 -22" turn="0 25"/><bone name="head" turn="0 -25, 1 -22, 2 -25"/>
+  <bone name="leg-front-near" turn="0 -25" scale="0 1 1.3"/><bone name="leg-front-far" turn="0 -25" scale="0 1 1.3"/>
+  <bone name="leg-back-near" turn="0 -25" scale="0 1 0.65"/><bone name="leg-back-far" turn="0 -25" scale="0 1 0.65"/>
+  <bone name="tail" turn="0 -10, 1 2, 2 -10"/><bone name="tail-tip" turn="0 -4, 1.1 14, 2 -4"/>
+</motion>
+<motion name="011_common_mepachi" ease="hold" seconds="0.2"><slot name="eyes" region="0 eyes-shut, 0.12 eyes-open"/></motion>
+<motion name="011_common_mouth" ease="hold" seconds="0.4"><slot name="mouth" region="0 mouth-open, 0.2 mouth-shut"/></motion>
+"""
+
+
+def animals() -> str:
+    parts = cells(ANIMAL_ROWS)
+    left, top, width, height = SHADOW
+    content = [element("sheet", name="item_Material", size=f"{SHEET[0]} {SHEET[1]}", picture="Skeleton/item"),
+               element("sheet", name="shadow", size=f"{width} {height}", picture="Skeleton/shadow"),
+               bone_tree(ANIMAL_BONES, "root"),
+               element("slot", [region("shadow", "shadow", ((0, 0, width, height), (246, 602)), (246, 602))],
+                       name="09_shadow", bone="shadow")]
+    content += [element("slot", [region(name, "item_Material", parts[name], ANIMAL_BONES[name][1:])], name=name, bone=name)
+                for name in ANIMAL_SLOTS]
+    content += [element("slot", [region(f"{name}-{state}", "item_Material", parts[f"{name}-{state}"],
+                                        ANIMAL_BONES["head"][1:]) for state in states], name=name, bone="head")
+                for name, states in (("eyes", ("open", "shut")), ("mouth", ("shut", "open")))]
+    return element("skeleton", content + [ANIMAL_MOTIONS.strip()]) + "\n"
+
+
+def jobs() -> Iterator[Job]:
+    written = {name: people(base) for name, base in BASES.items()} | {"MiniAnimal": animals()}
+    for name, text in written.items():
+        yield Job(f"{CONTENT}/{name}.skeleton.xml", lambda target, text=text: target.write_text(text, encoding="utf-8"),
+                  recipe=text)
+    wearers = load(WEARERS)
+    yield picture_job(f"{CONTENT}/item3.png", sheet(wearers, PLACEHOLDER, HEAD_ROWS), WEARERS)
+    yield picture_job(f"{CONTENT}/item4.png", sheet(wearers, PLACEHOLDER, BODY_ROWS), WEARERS)
+    yield picture_job(f"{CONTENT}/item.png", sheet(wearers, "2103", ANIMAL_ROWS), WEARERS)
+    yield picture_job(f"{CONTENT}/shadow.png", load(BODY).picture(["mb-09_shadow"], SHADOW), BODY)
+    for base, skeleton in {"0": "Mini", "9": "MiniPianist", "17": "MiniSleeves", "cat": "MiniAnimal"}.items():
+        text = (f'<node name="SpineBase">\n  <node name="Spine">\n    <SkeletonFigure skeleton="Skeleton/{skeleton}"/>\n'
+                "  </node>\n</node>\n")
+        yield Job(f"{ASSETS}/{base}/SpineBase.xml", lambda target, text=text: target.write_text(text), recipe=text)
