@@ -34,11 +34,6 @@ using SteadyClock = std::chrono::steady_clock;
 constexpr auto FRAME = std::chrono::duration_cast<SteadyClock::duration>(
     std::chrono::duration<double>(1.0 / clock::FRAMES_PER_SECOND));
 
-void AdvanceSound() {
-  sound::Advance();
-}
-ENGINE_IN_FRAME(HAND_OVER, -900, AdvanceSound);
-
 class MainLoop {
  public:
   explicit MainLoop(GraphicsContext& context) : m_Context(context), m_Input(context.Window()) {}
