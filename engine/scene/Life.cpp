@@ -228,6 +228,10 @@ void SceneAccess::MarkAllGone(Node& node) {
 }
 
 void SceneAccess::Destroy(Node& node) {
+  // Services let go of what is shown by the same callback as when it is hidden.
+  node.m_Active = false;
+  Refresh(node);
+  if (node.IsGone()) return;  // by one of these callbacks
   std::unique_ptr<Node> owned;
   Unlink(node, owned);
   world.destroyed.nodes.push_back(std::move(owned));
@@ -236,6 +240,9 @@ void SceneAccess::Destroy(Node& node) {
 
 void SceneAccess::Destroy(Component& component) {
   if (!component.m_Node) return;  // a plain object is its owner's
+  component.m_Enabled = false;
+  TurnOff(component);
+  if (component.IsGone()) return;
   auto& siblings = component.m_Node->m_Components;
   const auto place =
       std::ranges::find_if(siblings, [&](const auto& one) { return one.get() == &component; });

@@ -189,8 +189,9 @@ class Node final : public Living {
   int m_LayoutParts = 0;   // components that place or size nodes
 };
 
-// Ends a node with all below it, or one component. None, or one that has gone, is harmless. Callbacks of the
-// object come no more; its destroyed callback runs, and its memory is freed, at the end of the frame.
+// Ends a node with all below it, or one component. None, or one that has gone, is harmless. What is shown gets its
+// deactivated callback first, and then no other but the destroyed callback, at the end of the frame, when its
+// memory is freed.
 void Destroy(Node* node);
 void Destroy(Component* component);
 

@@ -144,6 +144,7 @@ void Image::Describe(Description& description) {
                       {"clockwise", Fill::CLOCKWISE}});
   description.Field("amount", &Image::FillAmount, &Image::SetFillAmount);
   description.Field("keepsAspect", &Image::KeepsAspect, &Image::SetKeepsAspect);
+  description.Method("TakePictureSize", &Image::TakePictureSize);  // for size="picture"
 }
 
 void Image::SetPicture(PicturePtr picture) {
@@ -206,6 +207,7 @@ void Image::Draw(DrawList& list) {
 void RawImage::Describe(Description& description) {
   description.Extends<Graphic>();
   description.Field("texture", &RawImage::GetTexture, &RawImage::SetTexture);
+  description.Method("TakePictureSize", &RawImage::TakePictureSize);
 }
 
 void RawImage::SetTexture(TexturePtr texture) {

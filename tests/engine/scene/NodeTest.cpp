@@ -51,7 +51,10 @@ TEST_F(NodeTest, CallbacksFollowTheEffectiveFlagAndTheSwitch) {
 
   top->SetActive(false);
   EXPECT_EQ(Take(), "top:off part:off ");
+  top->SetActive(true);
+  Take();
   Destroy(top);
+  EXPECT_EQ(Take(), "top:off part:off ");
   EXPECT_FALSE(part);
   EXPECT_FALSE(inner);
   frame::Run(0.03f);
