@@ -107,7 +107,8 @@ inline JSON2Entry* JSON2Container::Find(std::string_view key) const {
   }
   for (JSON2Entry& entry : *this) {
     if (entry.Key() == key) return &entry;
-    return nullptr;
   }
+  return nullptr;
+}
 
 }  // namespace game::detail
