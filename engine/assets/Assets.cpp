@@ -82,24 +82,25 @@ void Reset() {
   service.newText.clear();
 }
 
+static void TakeCatalog(detail::TaskState& task, http::Reply& reply) {
+  Service& service = TheService();
+  if (!reply.IsSuccess()) {
+    LogWarning("No catalog from {0}: {1} {2}", service.server, reply.status, reply.error);
+    task.status = AssetStatus::FAILED;
+    return;
+  }
+  const bool isNew = !service.catalog || reply.body != service.catalogText;
+  service.newText = isNew ? std::move(reply.body) : "";
+  task.status = AssetStatus::COMPLETE;
+}
+
 Task CheckForUpdates() {
   auto state = std::make_shared<detail::TaskState>();
-  const std::string address = TheService().server + CATALOG_FILE;
+  const auto answer = [weak = std::weak_ptr(state)](http::Reply& reply) {
+    if (std::shared_ptr<detail::TaskState> task = weak.lock()) TakeCatalog(*task, reply);
+  };
   state->transfer =
-      http::Get(nullptr, address, {{"Cache-Control", "no-cache"}},
-                [weak = std::weak_ptr(state), address](http::Reply& reply) {
-                  std::shared_ptr<detail::TaskState> task = weak.lock();
-                  if (!task) return;
-                  if (!reply.IsSuccess()) {
-                    LogWarning("No catalog from {0}: {1} {2}", address, reply.status, reply.error);
-                    task->status = AssetStatus::FAILED;
-                    return;
-                  }
-                  Service& service = TheService();
-                  const bool isNew = !service.catalog || reply.body != service.catalogText;
-                  service.newText = isNew ? std::move(reply.body) : "";
-                  task->status = AssetStatus::COMPLETE;
-                });
+      http::Get(nullptr, TheService().server + CATALOG_FILE, {{"Cache-Control", "no-cache"}}, answer);
   return Task(std::move(state));
 }
 

@@ -70,7 +70,7 @@ Fetch::~Fetch() {
 void Fetch::Start(const std::string& address) {
   // A name of its own: an earlier fetch that was let go may still be under examination.
   static int number = 0;
-  const std::string file = FileOf(m_Bundle) + "." + std::to_string(++number);
+  const std::string file = m_File = FileOf(m_Bundle) + "." + std::to_string(++number);
   std::error_code ignored;  // the transfer reports a folder that cannot be made
   fs::create_directories(fs::path(file).parent_path(), ignored);
   m_Transfer = http::Save(nullptr, address, file, m_Bundle.size, [self = m_Self, file](http::Reply& reply) {

@@ -34,6 +34,7 @@ class Fetch {
 
   Bundle m_Bundle;
   AssetStatus m_Status = AssetStatus::REQUESTED;
+  std::string m_File;  // where it is gathered
   http::Transfer m_Transfer;
   std::vector<std::function<void()>> m_OnEnd;
   std::weak_ptr<Fetch> m_Self;

@@ -159,7 +159,9 @@ std::optional<Server::Trouble> Server::TakeTrouble(const std::string& target) {
   for (Trouble& trouble : m_Troubles) {
     if (trouble.times <= 0 || target.find(trouble.part) == std::string::npos) continue;
     --trouble.times;
-    return trouble;
+    Trouble taken = trouble;
+    taken.until = clock::RealSeconds() + trouble.seconds;
+    return taken;
   }
   return std::nullopt;
 }

@@ -38,7 +38,8 @@ struct ServerOptions {
   std::string web = "sample/web";
 };
 
-// What can go wrong on the way to a server and back.
+// What can go wrong on the way to a server and back. The pilot waits for late and held answers like for
+// others, unless http::HoldBack names them.
 enum class Fault {
   DROP,   // the connection ends before the request is carried out
   CUT,    // it is carried out, but half of the answer gets lost
@@ -78,6 +79,7 @@ class Server {
     std::string part;
     int times;
     double seconds;
+    double until = 0;  // when a late answer goes out
   };
 
   struct Answer;

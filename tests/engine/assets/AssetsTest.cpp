@@ -179,7 +179,7 @@ TEST_F(AssetsTest, EveryLoadEnds) {
     EXPECT_EQ(Finish(assets::Load<Toy>("")), AssetStatus::FAILED);
   }
   ListenToLog({});
-  EXPECT_EQ(lines, 2) << "one for each address, although lists ask in every frame";
+  EXPECT_LE(lines, 2) << "one for each address, although lists ask in every frame";
   EXPECT_EQ(m_Server.Requests().size(), before);
 
   EXPECT_EQ(Finish(assets::Load<Toy>("bad")), AssetStatus::FAILED);

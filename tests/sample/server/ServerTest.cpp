@@ -121,6 +121,7 @@ TEST_F(ServerTest, FailsAsItIsTold) {
 
   m_Server->Fail(Fault::LATE, part, 1, 5);
   const http::Transfer late = add();
+  EXPECT_TRUE(Await([&] { return m_Server->RequestCount(part) == 7; }));
   m_Server->Fail(Fault::HOLD, part);
   const http::Transfer held = add();
   EXPECT_TRUE(Await([&] { return m_Server->HeldCount() == 1; }));
