@@ -231,7 +231,7 @@ void GraphicsDevice::Upload(Texture& texture) {
                     content.pixels.data());
     // Small ones may be wanted for a shared page once more.
     const bool isSmall = texture.m_Width <= pages::LARGEST_PICTURE && texture.m_Height <= pages::LARGEST_PICTURE;
-    if (!isSmall) content.pixels = {};
+    if (!isSmall && !content.isTarget) content.pixels = {};
   }
   content.changed = content.filterChanged = false;
 }
@@ -272,6 +272,13 @@ void GraphicsDevice::PrepareTarget(Texture& target) {
     glBindFramebuffer(GL_FRAMEBUFFER, content.framebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, content.handle, 0);
     content.toClear = true;
+  }
+  if (!content.pixels.empty()) {
+    glBindTexture(GL_TEXTURE_2D, content.handle);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, target.m_Width, target.m_Height, GL_RGBA, GL_UNSIGNED_BYTE,
+                    content.pixels.data());
+    content.pixels = {};
+    content.changed = content.toClear = false;
   }
   if (content.toClear) {
     content.toClear = false;

@@ -27,6 +27,11 @@ Renderer& The() {
   return renderer;
 }
 
+std::vector<void (*)()>& BeforeDrawing() {
+  static std::vector<void (*)()> functions;
+  return functions;
+}
+
 PixelRect ToPixels(const Rect& area) {
   const int left = static_cast<int>(std::lround(area.x)), bottom = static_cast<int>(std::lround(area.y));
   return {left, bottom, static_cast<int>(std::lround(area.x + area.width)) - left,
@@ -118,9 +123,12 @@ void PrepareFrame() {
 
 const UnitScale& PreparedScale() { return The().scale; }
 
+void CallBeforeDrawing(void (*function)()) { BeforeDrawing().push_back(function); }
+
 void DrawFrame() {
   Renderer& renderer = The();
   if (!IsStarted()) return;
+  for (void (*function)() : BeforeDrawing()) function();
   const Vec2 size = screen::Size();
   const int width = static_cast<int>(size.x), height = static_cast<int>(size.y);
   if (!renderer.screen || renderer.screen->Width() != width || renderer.screen->Height() != height) {

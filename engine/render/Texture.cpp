@@ -75,7 +75,7 @@ void Texture::SetFilter(TextureFilter filter) {
 }
 
 void Texture::Update(const Pixels& pixels) {
-  if (m_Content->isTarget) return;
+  if (m_Content->isTarget && (pixels.width != m_Width || pixels.height != m_Height)) return;
   m_Width = std::max(pixels.width, 0);
   m_Height = std::max(pixels.height, 0);
   m_Content->pixels = Premultiply(pixels);
@@ -99,11 +99,14 @@ std::shared_ptr<RenderTexture> RenderTexture::Create(int width, int height, bool
   return std::shared_ptr<RenderTexture>(new RenderTexture(width, height, withDepth));
 }
 
-void RenderTexture::Clear() { m_Content->toClear = true; }
+void RenderTexture::Clear() {
+  m_Content->pixels.clear();
+  m_Content->toClear = true;
+}
 
 Pixels RenderTexture::Read() const {
   renderer::FinishFrame();
-  return Unpremultiply(m_Width, m_Height, GraphicsDevice::Get().Read(*this));
+  return Texture::Read();
 }
 
 PicturePtr WholePicture(TexturePtr texture, std::string name) {
