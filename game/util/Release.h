@@ -1,5 +1,5 @@
-// Content is delivered ahead of its release. A row that names a release keeps its date and is live from that moment on;
-// a row without one, or with an unknown one, is always live.
+// Content is delivered ahead of its release. A row that names a release keeps its date and is live from that
+// moment on; a row without one, or with an unknown one, is always live.
 #pragma once
 
 #include <optional>

@@ -18,8 +18,8 @@
 //
 //   Row<MItem::One> item = table->Get(1001);   // none when there is no such row
 //
-// Rows are held as Row<T>, so a reloaded table never leaves one dangling. Tables keep the order of their files; a later
-// line with the same key replaces the row at its old place.
+// Rows are held as Row<T>, so a reloaded table never leaves one dangling. Tables keep the order of their
+// files; a later line with the same key replaces the row at its old place.
 #pragma once
 
 #include <array>
@@ -47,8 +47,8 @@ class ColumnList {
  public:
   explicit ColumnList(const CsvLeader& file) : m_File(file) {}
 
-  // Numbers read 0 where a field is missing, empty or unreadable; a bool is any number but 0; a date is none for an
-  // empty field and for "0".
+  // Numbers read 0 where a field is missing, empty or unreadable; a bool is any number but 0; a date is none
+  // for an empty field and for "0".
   template <class Value>
   ColumnList& operator()(const char* column, Value T::*field) {
     return Add(column, field, [](Value& value, std::string_view text) { Read(value, text); });
@@ -111,8 +111,8 @@ struct TableFault {
   std::string text;
 };
 
-// The part that all shapes share: reading row after row, whole or in slices, so that a long table never holds up a
-// frame.
+// The part that all shapes share: reading row after row, whole or in slices, so that a long table never holds
+// up a frame.
 template <class Self, class One>
 class TableBase {
  public:
@@ -148,7 +148,8 @@ class TableBase {
     std::shared_ptr<Self> Result() const { return m_Table; }
     std::vector<TableFault> Faults() const {
       std::vector<TableFault> faults;
-      for (const char* column : m_Columns.Missing()) faults.push_back({0, std::string("no column ") + column});
+      for (const char* column : m_Columns.Missing())
+        faults.push_back({0, std::string("no column ") + column});
       return faults;
     }
 
