@@ -36,7 +36,11 @@ in mediump vec4 Tint;
 in highp vec2 Extra;
 out vec4 result;
 uniform sampler2D Picture;
+uniform vec4 _MainTexOffset;
 uniform float Time;
+vec4 Main() {
+  return textureLod(Picture, _MainTexOffset.xy == vec2(0.0) ? Place : fract(Place + _MainTexOffset.xy), 0.0);
+}
 )";
 
 constexpr const char* BEHIND_CODE = R"(uniform sampler2D Behind;
@@ -359,7 +363,7 @@ void GraphicsDevice::SetProperties(Program& program, const Material& material) {
   for (std::size_t i = 0; i < program.locations.size() && i < material.m_Values.Count(); ++i) {
     const int location = program.locations[i];
     const Material::Value& value = material.m_Values.At(i).second;
-    if (location < 0) continue;
+    if (location < 0) continue;  // not in use, or _MainTex, which stands for the part's own texture
     if (const int* whole = std::get_if<int>(&value)) {
       glUniform1i(location, *whole);
     } else if (const float* number = std::get_if<float>(&value)) {
@@ -509,6 +513,8 @@ void GraphicsDevice::Draw(const Triangles& triangles, Texture* texture, const Ma
                 static_cast<float>(m_BehindArea.width), static_cast<float>(m_BehindArea.height));
     Bind(UNIT, m_Behind->texture);
   }
+  const TexturePtr own = material->GetTexture("_MainTex");
+  if (own) texture = own.get();
   Bind(0, HandleOf(texture ? *texture : *m_White));
   SetBlend(blend);
   Send(triangles);

@@ -65,7 +65,7 @@ void GraphicsDevice::Cover(Program& program, unsigned source, const Rect& area) 
 
 // Halves the area as often as the blur hides it, then blurs the small picture along both axes.
 GraphicsDevice::Scratch& GraphicsDevice::BlurInto(const PixelRect& area, float deviation) {
-  constexpr float SMALLEST = 2;  // pixels of deviation that must be left after halving
+  constexpr float SMALLEST = 1.5f;  // pixels of deviation that must be left after halving
   Program& copy = *Compile(" copy", COPY_CODE);
   const float fullWidth = static_cast<float>(m_Target->Width()), fullHeight = static_cast<float>(m_Target->Height());
   Rect part{static_cast<float>(area.x) / fullWidth, static_cast<float>(area.y) / fullHeight,

@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::string_view PLAIN = R"(
 property vec4 _Color = 1 1 1 1;
-vec4 Paint() { return texture(Picture, Place) * Tint * vec4(_Color.rgb * _Color.a, _Color.a); }
+vec4 Paint() { return Main() * Tint * vec4(_Color.rgb * _Color.a, _Color.a); }
 )";
 
 constexpr std::string_view GLASS = R"(
@@ -78,6 +78,7 @@ ShaderSource ReadShader(std::string name, std::string_view text, std::vector<std
   ShaderSource source;
   source.name = std::move(name);
   source.readsBehind = text.find("Behind") != std::string_view::npos;
+  source.properties = {{"_MainTex", TexturePtr()}, {"_MainTexOffset", Vec4(0)}};
   int number = 0;
   for (const std::string& line : Split(text, "\n")) {
     ++number;

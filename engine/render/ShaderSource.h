@@ -1,17 +1,5 @@
-// Shaders as they are written: a few declared properties and a function that paints one pixel.
-//
-//   // Shows a picture in one plain colour.
-//   property float _FillPhase = 1;
-//   property vec4 _FillColor = 1 1 1 1;
-//   property texture _Shape = white;             // or clear: what it is until one is set
-//   vec4 Paint() {
-//     vec4 pixel = texture(Picture, Place);      // colours are premultiplied everywhere
-//     return mix(pixel, vec4(_FillColor.rgb, 1.0) * pixel.a, _FillPhase) * Tint;
-//   }
-//
-// Given to each: Picture (the part's texture), Place in it from 0 to 1, Tint (the part's colour), Extra (a second
-// place), Time in seconds. A shader that mentions Behind gets a copy of what has been drawn so far, blurred by its
-// property _Factor; BehindHere() reads it at this pixel.
+// Shaders as they are written: a few declared properties and a function that paints one pixel. docs/materials.md says
+// what they are given.
 #pragma once
 
 #include <memory>

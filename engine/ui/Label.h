@@ -50,9 +50,10 @@ class Label : public Graphic {
   void SetLineSpacing(float factor);
   float LetterSpacing() const { return m_LetterSpacing; }
   void SetLetterSpacing(float units);
+  // The width of the whole stroke, as in our drawings: half of it shows around the signs.
   float OutlineWidth() const { return m_OutlineWidth; }
   const Color& OutlineColor() const { return m_OutlineColor; }
-  void SetOutline(float width, const Color& color);  // a width or an alpha of 0 for none
+  void SetOutline(float width, const Color& color);  // 0 or transparent for none
   void SetShadow(Vec2 offset, const Color& color);
   void SetGradient(const Color& top, const Color& bottom);  // replaces the text colour
   void ClearGradient();

@@ -48,7 +48,7 @@ void Label::AddSign(int place, Vec2 pen, std::vector<GlyphQuad>& quads) const {
   const text::Unit& unit = shaped.text->units[place];
   const float pixels = shaped.pixels;
   const bool hasOutline = m_OutlineWidth > 0 && m_OutlineColor.a > 0;
-  const float outline = hasOutline ? m_OutlineWidth * pixels : 0;
+  const float outline = hasOutline ? m_OutlineWidth * 0.5f * pixels : 0;
 
   const auto add = [&](GlyphQuad::Layer layer, Vec2 offset, float width, std::uint32_t top, std::uint32_t bottom) {
     const Vec2 at = pen + offset;
