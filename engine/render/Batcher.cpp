@@ -68,9 +68,9 @@ const TexturePtr& PageOf(const TexturePtr& texture, Vec2& offset, Vec2& scale) {
 
 }  // namespace
 
-std::uint64_t Batcher::Tiles::Columns() const {
-  const std::uint64_t upTo = right >= 63 ? ~std::uint64_t{0} : (std::uint64_t{1} << (right + 1)) - 1;
-  return upTo & ~((std::uint64_t{1} << left) - 1);
+Batcher::Tiles::Row Batcher::Tiles::Columns() const {
+  const Row all = ~Row{0};
+  return all >> (COLUMNS - 1 - right) & all << left;
 }
 
 void Batcher::Finish() {
@@ -160,7 +160,7 @@ void Batcher::AddToBatch(const Item& item) {
     return std::clamp(static_cast<int>((place + 1) * 0.5f * static_cast<float>(count)), 0, count - 1);
   };
   constexpr float HAIR = 0.0005f;  // neighbours that only touch do not overlap
-  const Tiles tiles{tile(low.x + HAIR, 64), tile(high.x - HAIR, 64), tile(low.y + HAIR, Tiles::ROWS),
+  const Tiles tiles{tile(low.x + HAIR, Tiles::COLUMNS), tile(high.x - HAIR, Tiles::COLUMNS), tile(low.y + HAIR, Tiles::ROWS),
                     tile(high.y - HAIR, Tiles::ROWS)};
 
   const bool readsBehind = item.material && FindShader(item.material->Shader()).readsBehind;
@@ -177,24 +177,27 @@ void Batcher::AddToBatch(const Item& item) {
   const std::size_t start = batch.indices.size();
   batch.indices.resize(start + m_Indices.size());
   for (std::size_t i = 0; i < m_Indices.size(); ++i) batch.indices[start + i] = m_Indices[i] + first;
-  const std::uint64_t columns = tiles.Columns();
+  const Tiles::Row columns = tiles.Columns();
   for (int row = tiles.bottom; row <= tiles.top; ++row) batch.covered[row] |= columns;
 }
 
+// The earliest one with the same look, so that little comes to stand between it and what follows.
 Batcher::Batch& Batcher::BatchFor(const Item& item, const TexturePtr& texture, const Tiles& tiles, bool readsBehind) {
   const Blend blend = item.blend == Blend::ADD ? Blend::NORMAL : item.blend;
-  const std::uint64_t columns = tiles.Columns();
+  const Tiles::Row columns = tiles.Columns();
+  Batch* found = nullptr;
   for (std::size_t back = 1; !readsBehind && back <= std::min(m_BatchCount, LOOK_BACK); ++back) {
     Batch& batch = m_Batches[m_BatchCount - back];
     if (batch.readsBehind) break;
     if (batch.texture == texture && batch.material == item.material && batch.blend == blend &&
         batch.stencil == item.stencil) {
-      return batch;
+      found = &batch;
     }
     bool overlaps = false;
-    for (int row = tiles.bottom; row <= tiles.top && !overlaps; ++row) overlaps = batch.covered[row] & columns;
+    for (int row = tiles.bottom; row <= tiles.top && !overlaps; ++row) overlaps = (batch.covered[row] & columns) != 0;
     if (overlaps) break;
   }
+  if (found) return *found;
   Batch& batch = NewBatch();
   batch.texture = texture;
   batch.material = item.material;

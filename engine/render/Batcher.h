@@ -45,9 +45,10 @@ class Batcher final : public DrawList {
   };
   // Which parts of the view a batch covers, as a coarse grid.
   struct Tiles {
-    static constexpr int ROWS = 128;
-    int left = 0, right = -1, bottom = 0, top = -1;
-    std::uint64_t Columns() const;
+    using Row = unsigned __int128;  // a bit for each column
+    static constexpr int COLUMNS = 128, ROWS = 96;
+    int left, right, bottom, top;
+    Row Columns() const;
   };
   struct Batch {
     TexturePtr texture;
@@ -59,7 +60,7 @@ class Batcher final : public DrawList {
     PixelRect area;
     std::vector<CardVertex> vertices;
     std::vector<std::uint32_t> indices;
-    std::array<std::uint64_t, Tiles::ROWS> covered;
+    std::array<Tiles::Row, Tiles::ROWS> covered;
   };
   struct ResolvedMask {
     bool isKnown = false;

@@ -47,6 +47,7 @@ bool ReadProperty(std::string_view line, ShaderSource& source) {
   if (blank == std::string_view::npos) return false;
   const std::string_view type = declared.substr(0, blank);
   ShaderProperty property{std::string(TrimBlanks(declared.substr(blank))), 0};
+  if (source.Find(property.name)) return false;
   const auto number = [&](std::size_t i) { return i < numbers.size() ? numbers[i] : 0.0f; };
   if (type == "int" && numbers.size() < 2) {
     property.initial = ToInt(number(0));
@@ -86,7 +87,7 @@ ShaderSource ReadShader(std::string name, std::string_view text, std::vector<std
       source.code += line + "\n";
     } else if (!ReadProperty(line, source)) {
       source.code += "\n";
-      faults.push_back(Format("{0}: expected \"property int|float|vec4|texture NAME = VALUE;\"", number));
+      faults.push_back(Format("{0}: expected \"property int|float|vec4|texture NAME = VALUE;\" with a new name", number));
     }
   }
   if (text.find("vec4 Paint()") == std::string_view::npos) faults.push_back("1: expected a function \"vec4 Paint()\"");

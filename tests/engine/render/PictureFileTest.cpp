@@ -1,0 +1,80 @@
+#include <random>
+
+#include <gtest/gtest.h>
+#include <zlib.h>
+
+#include "engine/render/Texture.h"
+
+namespace engine {
+namespace {
+
+Pixels Pattern(int width, int height, bool withAlpha) {
+  Pixels pixels{width, height, {}};
+  for (int i = 0; i < width * height; ++i) {
+    const int x = i % width, y = i / width;
+    for (const int value : {x * 5, y * 7, x * y, withAlpha ? 255 - x * 3 : 255}) {
+      pixels.bytes.push_back(static_cast<std::uint8_t>(value));
+    }
+  }
+  return pixels;
+}
+
+std::uint32_t Big(const std::string& bytes, std::size_t at) {
+  std::uint32_t value = 0;
+  for (std::size_t i = 0; i < 4; ++i) value = value << 8 | static_cast<std::uint8_t>(bytes[at + i]);
+  return value;
+}
+
+// So that altered bytes reach the decoder.
+void MendChecksums(std::string& png) {
+  for (std::size_t at = 8; at + 12 <= png.size();) {
+    const std::size_t length = Big(png, at);
+    if (length > png.size() - at - 12) return;
+    const auto* start = reinterpret_cast<const Bytef*>(png.data() + at + 4);
+    const std::uint32_t sum = static_cast<std::uint32_t>(crc32(0, start, static_cast<uInt>(length + 4)));
+    for (std::size_t i = 0; i < 4; ++i) png[at + 8 + length + i] = static_cast<char>(sum >> (24 - 8 * i));
+    at += length + 12;
+  }
+}
+
+TEST(PictureFiles, KeepTheirPixels) {
+  const Pixels pixels = Pattern(40, 30, true);
+  const std::optional<Pixels> back = DecodePicture(EncodePng(pixels), "test");
+  ASSERT_TRUE(back);
+  EXPECT_EQ(back->bytes, pixels.bytes);
+  const std::optional<Pixels> jpeg = DecodePicture(EncodeJpeg(Pattern(40, 30, false), 95), "test");
+  ASSERT_TRUE(jpeg);
+  EXPECT_EQ(jpeg->width, 40);
+  EXPECT_EQ(jpeg->bytes[3], 255);
+}
+
+TEST(PictureFiles, DamagedOnesAreRefused) {
+  const std::string png = EncodePng(Pattern(40, 30, true)), jpeg = EncodeJpeg(Pattern(40, 30, false));
+  EXPECT_FALSE(DecodePicture("", "empty"));
+  EXPECT_FALSE(DecodePicture("plain text", "text"));
+  EXPECT_FALSE(DecodePicture(png.substr(0, png.size() / 2), "cut"));
+  EXPECT_FALSE(DecodePicture(jpeg.substr(0, jpeg.size() / 2), "cut"));
+  std::string huge = png;
+  huge[18] = '\x20';  // 8,232 wide
+  MendChecksums(huge);
+  EXPECT_FALSE(DecodePicture(huge, "huge"));
+}
+
+TEST(PictureFiles, AlteredOnesDoNoHarm) {
+  testing::internal::CaptureStderr();  // the decoders have much to say
+  std::mt19937 random(11);
+  const std::string files[] = {EncodePng(Pattern(40, 30, true)), EncodeJpeg(Pattern(40, 30, false))};
+  for (int round = 0; round < 3000; ++round) {
+    std::string bytes = files[round % 2];
+    for (unsigned i = 0; i <= random() % 4; ++i) bytes[random() % bytes.size()] = static_cast<char>(random());
+    if (random() % 4 == 0) bytes.resize(random() % bytes.size());
+    MendChecksums(bytes);
+    const std::optional<Pixels> pixels = DecodePicture(bytes, "altered");
+    if (!pixels) continue;
+    ASSERT_EQ(pixels->bytes.size(), static_cast<std::size_t>(pixels->width) * pixels->height * 4);
+  }
+  testing::internal::GetCapturedStderr();
+}
+
+}  // namespace
+}  // namespace engine
