@@ -15,7 +15,7 @@ void SetText(std::string_view key, std::string_view value);
 void SetNumber(std::string_view key, int value);
 void Remove(std::string_view key);
 
-bool Save();     // the host does it too, when the game ends or pauses
+bool Save();     // only this writes the file
 void Restore();  // drops what was not saved, as a new start would
 
 }  // namespace engine::store

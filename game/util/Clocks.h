@@ -46,8 +46,8 @@ bool WithinThePeriod(const Date& state_, const Date& end_);
 // --- Lengths of time ---
 
 int DifferenceTimeSec(const Date& beforeDate, const Date& afterDate);
-std::string DifferenceTimeStr(const Date& beforeDate,
-                              const Date& afterDate);  // "1日5分7秒", seconds never with hours
+// "1日5分7秒", seconds never together with hours.
+std::string DifferenceTimeStr(const Date& beforeDate, const Date& afterDate);
 void TimeSeparate(std::int64_t time, int& day, int& hour, int& minute, int& second);
 bool IsLeapYear(int year);
 

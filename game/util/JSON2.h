@@ -1,9 +1,11 @@
 // The game's own dialect of JSON: request bodies, replies of the server and the files on the device.
 //
-//   JSON2Object body;                                   JSON2Object reply =
-//   JSON2Object::loadJSON2Object(text); body.putInt("cid", 3);                              JSON2Array cards
-//   = reply.getJSON2Array("cards"); body.putJSON2Array("cards", cards);                 for (int i = 0; i <
-//   cards.size(); ++i) { send(body.ToString(JSON2Style::SERVER));              Read(cards.getJSON2Object(i));
+//   JSON2Object body;
+//   body.putInt("cid", 3);
+//   std::string text = body.ToString(JSON2Style::SERVER);
+//
+//   JSON2Array cards = reply.getJSON2Array("cards");
+//   for (int i = 0; i < cards.size(); ++i) Read(cards.getJSON2Object(i));
 //
 // It differs from JSON in what stored files and the server rely on: true and false are written as quoted
 // text, a value without quotes that is neither number, true nor false vanishes, commas may be missing, and
