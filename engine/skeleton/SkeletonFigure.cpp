@@ -94,7 +94,7 @@ void SkeletonFigure::Prepare() {
 }
 
 void SkeletonFigure::Draw(DrawList& list) {
-  DrawShown(list, GetNode()->WorldMatrix(), Tint());
+  DrawShown(list, GetNode()->WorldMatrix(), Tint(), GetMaterial());
 }
 
 // --- Graphics
@@ -123,7 +123,7 @@ void SkeletonGraphic::Prepare() {
 }
 
 void SkeletonGraphic::Draw(DrawList& list) {
-  DrawShown(list, GetNode()->WorldMatrix(), GetColor() * Tint());
+  DrawShown(list, GetNode()->WorldMatrix(), GetColor() * Tint(), GetMaterial());
 }
 
 // --- Meshes
@@ -139,10 +139,11 @@ void PlacedSkeleton::BuildShown(float alpha) {
   m_PartCount = BuildParts(m_Parts, m_UnitsPerPixel);
 }
 
-void PlacedSkeleton::DrawShown(DrawList& list, const Matrix& toWorld, const Color& tint) const {
+void PlacedSkeleton::DrawShown(DrawList& list, const Matrix& toWorld, const Color& tint,
+                               const MaterialPtr& material) const {
   for (std::size_t i = 0; i < m_PartCount; ++i) {
     const Part& part = m_Parts[i];
-    list.Add(part.mesh, toWorld, part.texture, part.material, tint, part.blend);
+    list.Add(part.mesh, toWorld, part.texture, material ? material : part.material, tint, part.blend);
   }
 }
 

@@ -25,7 +25,8 @@ class PlacedSkeleton : public Skeleton {
   static void DescribeStart(Description& description);
   void Start(Node& node);  // with what the template says
   void BuildShown(float alpha);
-  void DrawShown(DrawList& list, const Matrix& toWorld, const Color& tint) const;
+  // With one material for all parts, if the template or code has set it.
+  void DrawShown(DrawList& list, const Matrix& toWorld, const Color& tint, const MaterialPtr& material) const;
   void OnPlacing() override;
   void OnPlaced() override;
 
