@@ -35,10 +35,11 @@ struct AnimationState {
 };
 
 struct Animation {
-  std::string name;  // for messages
-  std::vector<AnimationState> states;
+  std::string name;                    // for messages
+  std::vector<AnimationState> states;  // never empty once read
 
   const AnimationState* Find(std::string_view state) const;  // null when missing
+  const AnimationState& First() const { return states.front(); }
 };
 using AnimationPtr = std::shared_ptr<const Animation>;
 

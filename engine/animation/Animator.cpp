@@ -5,22 +5,26 @@
 #include "engine/scene/ActiveList.h"
 #include "engine/scene/Description.h"
 #include "engine/scene/Frame.h"
+#include "engine/scene/SceneAccess.h"
 
 namespace engine {
 
 struct AnimatorFrame {
-  static inline ActiveList<Animator> active;
+  static ActiveList<Animator>& Active() {
+    static auto& list = *new ActiveList<Animator>;  // outlives the scenes at the end of the process
+    return list;
+  }
 
   static void Step() {
-    active.ForEach([](Animator& animator) {
-      frame::Guard("an animator", [&] { animator.Step(clock::FrameSeconds()); });
+    Active().ForEach([](Animator& animator) {
+      SceneAccess::Guard(animator, "its step", [&] { animator.Step(clock::FrameSeconds()); });
     });
   }
 
   // What was shown after the animators' turn must not be drawn as it stands in the template.
   static void StartShown() {
-    active.ForEach([](Animator& animator) {
-      if (animator.m_Waiting) frame::Guard("an animator", [&] { animator.StartFirst(); });
+    Active().ForEach([](Animator& animator) {
+      if (animator.m_Waiting) SceneAccess::Guard(animator, "its first state", [&] { animator.StartFirst(); });
     });
   }
 };
@@ -47,7 +51,7 @@ void Animator::Describe(Description& description) {
 }
 
 Animator::~Animator() {
-  AnimatorFrame::active.Remove(this);
+  AnimatorFrame::Active().Remove(this);
 }
 
 void Animator::Play(std::string_view state) {
@@ -60,7 +64,7 @@ void Animator::Play(std::string_view state, float time) {
 
 float Animator::Time() const {
   if (IsHidden()) return ENDED;
-  if (m_Waiting) return m_Animation && m_Animation->states.front().seconds > 0 ? 0 : ENDED;
+  if (m_Waiting) return m_Animation && m_Animation->First().seconds > 0 ? 0 : ENDED;
   return m_Clip ? static_cast<float>(m_Time) : ENDED;
 }
 
@@ -87,11 +91,11 @@ void Animator::SetAnimation(AnimationPtr animation) {
 }
 
 void Animator::OnActivated() {
-  AnimatorFrame::active.Add(this);
+  AnimatorFrame::Active().Add(this);
 }
 
 void Animator::OnDeactivated() {
-  AnimatorFrame::active.Remove(this);
+  AnimatorFrame::Active().Remove(this);
   // Merely switched off it keeps its pose and time.
   if (!IsHidden() || m_KeepsState) return;
   m_State.clear();
@@ -113,7 +117,7 @@ void Animator::Step(float seconds) {
 
 void Animator::StartFirst() {
   m_Waiting = false;
-  if (m_Animation) Enter(m_Animation->states.front().name, 0);
+  if (m_Animation) Enter(m_Animation->First().name, 0);
 }
 
 void Animator::Enter(std::string_view state, float time) {

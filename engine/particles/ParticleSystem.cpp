@@ -10,9 +10,12 @@
 namespace engine {
 
 struct ParticleFrame {
-  static inline ActiveList<ParticleSystem> shown;
+  static ActiveList<ParticleSystem>& Shown() {
+    static auto& list = *new ActiveList<ParticleSystem>;  // outlives the scenes at the end of the process
+    return list;
+  }
   static void Step() {
-    shown.ForEach([](ParticleSystem& system) {
+    Shown().ForEach([](ParticleSystem& system) {
       if (!system.m_ByHand) system.Step(clock::FrameSeconds());
     });
   }
@@ -94,7 +97,7 @@ void ParticleSystem::Describe(Description& description) {
 }
 
 ParticleSystem::~ParticleSystem() {
-  ParticleFrame::shown.Remove(this);
+  ParticleFrame::Shown().Remove(this);
 }
 
 // --- Playing
@@ -155,12 +158,12 @@ void ParticleSystem::OnCreated() {
 }
 
 void ParticleSystem::OnActivated() {
-  ParticleFrame::shown.Add(this);
+  ParticleFrame::Shown().Add(this);
   if (m_PlaysWhenShown || m_Wanted) Start();
 }
 
 void ParticleSystem::OnDeactivated() {
-  ParticleFrame::shown.Remove(this);
+  ParticleFrame::Shown().Remove(this);
   m_Particles.clear();
   m_Playing = false;
 }

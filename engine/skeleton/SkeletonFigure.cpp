@@ -12,7 +12,7 @@ namespace {
 const bool REGISTERED = RegisterFieldReader<SkeletonDataPtr>("a skeleton", LoadSkeleton);
 
 ActiveList<PlacedSkeleton>& Shown() {
-  static ActiveList<PlacedSkeleton> list;
+  static auto& list = *new ActiveList<PlacedSkeleton>;  // outlives the scenes at the end of the process
   return list;
 }
 
@@ -40,12 +40,15 @@ void PlacedSkeleton::DescribeStart(Description& description) {
   bool Class::*bones = &Class::m_WantsBones;
   float (Class::*speed)() const = &Class::TimeScale;
   void (Class::*setSpeed)(float) = &Class::SetTimeScale;
+  float (Class::*mix)() const = &Class::MixSeconds;
+  void (Class::*setMix)(float) = &Class::SetMixSeconds;
   const std::string& (Class::*skin)() const = &Class::Skin;
   void (Class::*setSkin)(std::string_view) = &Class::SetSkin;
   description.Field("skeleton", data);
   description.Field("motion", motion);
   description.Field("loops", loops);
   description.Field("speed", speed, setSpeed);
+  description.Field("mix", mix, setMix);
   description.Field("skin", skin, setSkin);
   description.Field("bones", bones);
 }

@@ -205,14 +205,14 @@ void Skeleton::TellEvent(const SkeletonEntryPtr& entry, const SkeletonEvent& eve
   if (!entry->m_OnEvent) return;
   Pose();
   SkeletonEntry::EventHandler handler = entry->m_OnEvent;  // it may set another one
-  frame::Guard("a skeleton's event", [&] { handler(*entry, event); });
+  frame::Guard("the motion " + entry->Motion(), [&] { handler(*entry, event); });
 }
 
 void Skeleton::TellComplete(const SkeletonEntryPtr& entry) {
   if (!entry->m_OnComplete) return;
   Pose();
   SkeletonEntry::CompleteHandler handler = entry->m_OnComplete;
-  frame::Guard("a skeleton's completion", [&] { handler(*entry); });
+  frame::Guard("the motion " + entry->Motion(), [&] { handler(*entry); });
 }
 
 // --- The pose

@@ -7,25 +7,21 @@ import math
 from dataclasses import dataclass
 from functools import partial
 from typing import Iterator
-from xml.sax.saxutils import quoteattr
 
+import animals
 from drawing import load, picture_job
 from figures import ANIMAL_ROWS, BODY_ROWS, EYES, FILE as WEARERS, HEAD_ROWS, SHEET, sheet
 from job import SOURCE, Job
-from motions import PLAYS, STEP, Motion, angles_of, motions, thinned
+from motions import PLAYS, Motion, motions, thinned
+from skeleton_xml import (GROUND, MIDDLE, SHADOW, bone_tree, cells, element, keys, number, region, shadow_slot,
+                          sheet_element)
 
 BODY = SOURCE / "sample/art/mini-body.svg"
 CONTENT = "content/Skeleton"
 ASSETS = "sample/assets/mini_chara"
 
-GROUND = 600
-MIDDLE = 256
-"""The figure's origin on the canvas is between its feet."""
-
 PLACEHOLDER = "2000"
 """The wearer who stands in until a figure's own sheets have arrived."""
-
-SHADOW = (176, 586, 172, 32)
 
 # bone: parent, x and y of its joint on the canvas
 BONES = {
@@ -64,51 +60,6 @@ BLINK = (("hanme", 0), ("tojime", 0.05), ("hanme", 0.1))
 SHOWN, HIDDEN = "#FFFFFF", "#FFFFFF00"
 
 
-def number(value: float) -> str:
-    return f"{round(value, 2) + 0:g}"
-
-
-def element(tag: str, content: list = None, /, **attributes) -> str:
-    """One element a line; what is none is left out."""
-    written = "".join(f" {key.replace('_', '-')}={quoteattr(str(value))}" for key, value in attributes.items()
-                      if value is not None)
-    if content is None:
-        return f"<{tag}{written}/>"
-    inner = "".join(f"\n  {line}" for block in content for line in block.splitlines())
-    return f"<{tag}{written}>{inner}\n</{tag}>"
-
-
-def keys(points: list) -> str:
-    return ", ".join(f"{number(time)} {value if isinstance(value, str) else ' '.join(map(number, value))}"
-                     for time, value in points)
-
-
-def cells(rows: tuple) -> dict:
-    """Where each part lies on its sheet, and its window on the canvas."""
-    found = {}
-    for top, parts in rows:
-        place = 0
-        for name, (x, y, width, height) in parts:
-            found[name.split("/")[-1]] = ((place, top, width, height), (x + width / 2, y + height / 2))
-            place += width
-    return found
-
-
-def region(name: str, sheet_name: str, cell: tuple, joint: tuple, scale: float = 1) -> str:
-    area, (x, y) = cell
-    return element("region", name=name, sheet=sheet_name, area=" ".join(map(str, area)),
-                   at=f"{number(x - joint[0])} {number(joint[1] - y)}", scale=number(scale) if scale != 1 else None)
-
-
-def bone_tree(bones: dict, name: str, scale: float = 1) -> str:
-    parent, x, y = bones[name]
-    left, top = bones[parent][1:] if parent else (x, y)
-    children = [bone_tree(bones, child, scale) for child, (above, *_) in bones.items() if above == name]
-    return element("bone", children or None, name=name,
-                   at=f"{number(x - left)} {number(top - y)}" if (x, y) != (left, top) else None,
-                   scale=number(scale) if name == "00_ALL" and scale != 1 else None)
-
-
 # --- People
 
 @dataclass(frozen=True)
@@ -143,9 +94,7 @@ def people_slots(base: Base) -> list:
                 slot(f"01_mouth_{mouth}", bone, [region(mouth, "item_item3", head[f"mm-{picture}"], joint, size)],
                      color=None if mouth == "default" else HIDDEN)
         elif name == "09_shadow":
-            left, top, width, height = SHADOW
-            cell = (0, 0, width, height), (left + width / 2, top + height / 2)
-            slot(name, bone, [region("shadow", "shadow", cell, joint)])
+            written.append(shadow_slot(bone))
         elif name.startswith("hand-"):
             open_hand = name.replace("hand", "hand-open")
             slot(name, bone, [region("fist", "item_item4", body[name], joint),
@@ -344,10 +293,8 @@ def play_motions(base: Base) -> list:
 
 
 def people(base: Base) -> str:
-    size = f"{SHEET[0]} {SHEET[1]}"
-    content = [element("sheet", name="item_item3", size=size, picture="Skeleton/item3"),
-               element("sheet", name="item_item4", size=size, picture="Skeleton/item4"),
-               element("sheet", name="shadow", size=f"{SHADOW[2]} {SHADOW[3]}", picture="Skeleton/shadow"),
+    content = [sheet_element("item_item3", "item3", SHEET), sheet_element("item_item4", "item4", SHEET),
+               sheet_element("shadow", "shadow", SHADOW[2:]),
                bone_tree(BONES, "root", base.scale), *people_slots(base), *face_motions()]
     names = {"stretch": "022_unique_307"}
     for motion in motions():
@@ -356,58 +303,8 @@ def people(base: Base) -> str:
     return element("skeleton", content + play_motions(base)) + "\n"
 
 
-# --- Animals
-
-ANIMAL_BONES = {
-    "root": (None, MIDDLE, GROUND), "00_ALL": ("root", MIDDLE, GROUND), "shadow": ("00_ALL", 246, 602),
-    "body": ("00_ALL", 196, 540), "tail": ("body", 180, 522), "tail-tip": ("tail", 128, 480), "prop": ("tail-tip", 128, 410),
-    "head": ("body", 306, 508),
-    "leg-back-near": ("body", 198, 541), "leg-back-far": ("body", 224, 541),
-    "leg-front-near": ("body", 284, 541), "leg-front-far": ("body", 308, 541),
-}
-ANIMAL_SLOTS = ("prop", "tail-tip", "tail", "leg-back-far", "leg-front-far", "body", "leg-back-near", "leg-front-near", "head")
-
-ANIMAL_MOTIONS = """
-<motion name="012_common_tail" ease="sine">
-  <bone name="tail" turn="0 0, 0.8 14, 1.6 0"/><bone name="tail-tip" turn="0 -6, 0.9 22, 1.6 -6"/>
-  <bone name="head" turn="0 0, 0.8 2, 1.6 0"/><bone name="body" scale="0 1, 0.8 1 1.02, 1.6 1"/>
-</motion>
-<motion name="012_common_walk" ease="sine">
-  <bone name="body" at="0 0 0, 0.2 0 3, 0.4 0 0, 0.6 0 3, 0.8 0 0"/>
-  <bone name="leg-front-near" turn="0 22, 0.4 -22, 0.8 22"/><bone name="leg-front-far" turn="0 -22, 0.4 22, 0.8 -22"/>
-  <bone name="leg-back-near" turn="0 -20, 0.4 20, 0.8 -20"/><bone name="leg-back-far" turn="0 20, 0.4 -20, 0.8 20"/>
-  <bone name="tail" turn="0 4, 0.4 -6, 0.8 4"/><bone name="tail-tip" turn="0 -8, 0.4 10, 0.8 -8"/>
-  <bone name="head" turn="0 2, 0.2 -2, 0.4 2, 0.6 -2, 0.8 2"/>
-</motion>
-<motion name="012_common_sit" ease="sine">
-  <bone name="body" at="0 0 -22" turn="0 25"/><bone name="head" turn="0 -25, 1 -22, 2 -25"/>
-  <bone name="leg-front-near" turn="0 -25" scale="0 1 1.3"/><bone name="leg-front-far" turn="0 -25" scale="0 1 1.3"/>
-  <bone name="leg-back-near" turn="0 -25" scale="0 1 0.65"/><bone name="leg-back-far" turn="0 -25" scale="0 1 0.65"/>
-  <bone name="tail" turn="0 -10, 1 2, 2 -10"/><bone name="tail-tip" turn="0 -4, 1.1 14, 2 -4"/>
-</motion>
-<motion name="011_common_mepachi" ease="hold" seconds="0.2"><slot name="eyes" region="0 eyes-shut, 0.12 eyes-open"/></motion>
-<motion name="011_common_mouth" ease="hold" seconds="0.4"><slot name="mouth" region="0 mouth-open, 0.2 mouth-shut"/></motion>
-"""
-
-
-def animals() -> str:
-    parts = cells(ANIMAL_ROWS)
-    left, top, width, height = SHADOW
-    content = [element("sheet", name="item_Material", size=f"{SHEET[0]} {SHEET[1]}", picture="Skeleton/item"),
-               element("sheet", name="shadow", size=f"{width} {height}", picture="Skeleton/shadow"),
-               bone_tree(ANIMAL_BONES, "root"),
-               element("slot", [region("shadow", "shadow", ((0, 0, width, height), (246, 602)), (246, 602))],
-                       name="09_shadow", bone="shadow")]
-    content += [element("slot", [region(name, "item_Material", parts[name], ANIMAL_BONES[name][1:])], name=name, bone=name)
-                for name in ANIMAL_SLOTS]
-    content += [element("slot", [region(f"{name}-{state}", "item_Material", parts[f"{name}-{state}"],
-                                        ANIMAL_BONES["head"][1:]) for state in states], name=name, bone="head")
-                for name, states in (("eyes", ("open", "shut")), ("mouth", ("shut", "open")))]
-    return element("skeleton", content + [ANIMAL_MOTIONS.strip()]) + "\n"
-
-
 def jobs() -> Iterator[Job]:
-    written = {name: people(base) for name, base in BASES.items()} | {"MiniAnimal": animals()}
+    written = {name: people(base) for name, base in BASES.items()} | {"MiniAnimal": animals.skeleton()}
     for name, text in written.items():
         yield Job(f"{CONTENT}/{name}.skeleton.xml", lambda target, text=text: target.write_text(text, encoding="utf-8"),
                   recipe=text)

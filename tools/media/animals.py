@@ -1,0 +1,47 @@
+"""The skeleton of the cats and 瓦瓦: four legs, a tail in two parts, one texture sheet."""
+
+from figures import ANIMAL_ROWS, SHEET
+from skeleton_xml import GROUND, MIDDLE, SHADOW, bone_tree, cells, element, region, shadow_slot, sheet_element
+
+BONES = {
+    "root": (None, MIDDLE, GROUND), "00_ALL": ("root", MIDDLE, GROUND), "shadow": ("00_ALL", 246, 602),
+    "body": ("00_ALL", 196, 540), "tail": ("body", 180, 522), "tail-tip": ("tail", 128, 480), "prop": ("tail-tip", 128, 410),
+    "head": ("body", 306, 508),
+    "leg-back-near": ("body", 198, 541), "leg-back-far": ("body", 224, 541),
+    "leg-front-near": ("body", 284, 541), "leg-front-far": ("body", 308, 541),
+}
+SLOTS = ("prop", "tail-tip", "tail", "leg-back-far", "leg-front-far", "body", "leg-back-near", "leg-front-near", "head")
+
+MOTIONS = """
+<motion name="012_common_tail" ease="sine">
+  <bone name="tail" turn="0 0, 0.8 14, 1.6 0"/><bone name="tail-tip" turn="0 -6, 0.9 22, 1.6 -6"/>
+  <bone name="head" turn="0 0, 0.8 2, 1.6 0"/><bone name="body" scale="0 1, 0.8 1 1.02, 1.6 1"/>
+</motion>
+<motion name="012_common_walk" ease="sine">
+  <bone name="body" at="0 0 0, 0.2 0 3, 0.4 0 0, 0.6 0 3, 0.8 0 0"/>
+  <bone name="leg-front-near" turn="0 22, 0.4 -22, 0.8 22"/><bone name="leg-front-far" turn="0 -22, 0.4 22, 0.8 -22"/>
+  <bone name="leg-back-near" turn="0 -20, 0.4 20, 0.8 -20"/><bone name="leg-back-far" turn="0 20, 0.4 -20, 0.8 20"/>
+  <bone name="tail" turn="0 4, 0.4 -6, 0.8 4"/><bone name="tail-tip" turn="0 -8, 0.4 10, 0.8 -8"/>
+  <bone name="head" turn="0 2, 0.2 -2, 0.4 2, 0.6 -2, 0.8 2"/>
+</motion>
+<motion name="012_common_sit" ease="sine">
+  <bone name="body" at="0 0 -22" turn="0 25"/><bone name="head" turn="0 -25, 1 -22, 2 -25"/>
+  <bone name="leg-front-near" turn="0 -25" scale="0 1 1.3"/><bone name="leg-front-far" turn="0 -25" scale="0 1 1.3"/>
+  <bone name="leg-back-near" turn="0 -25" scale="0 1 0.65"/><bone name="leg-back-far" turn="0 -25" scale="0 1 0.65"/>
+  <bone name="tail" turn="0 -10, 1 2, 2 -10"/><bone name="tail-tip" turn="0 -4, 1.1 14, 2 -4"/>
+</motion>
+<motion name="011_common_mepachi" ease="hold" seconds="0.2"><slot name="eyes" region="0 eyes-shut, 0.12 eyes-open"/></motion>
+<motion name="011_common_mouth" ease="hold" seconds="0.4"><slot name="mouth" region="0 mouth-open, 0.2 mouth-shut"/></motion>
+"""
+
+
+def skeleton() -> str:
+    parts = cells(ANIMAL_ROWS)
+    content = [sheet_element("item_Material", "item", SHEET), sheet_element("shadow", "shadow", SHADOW[2:]),
+               bone_tree(BONES, "root"), shadow_slot("shadow")]
+    content += [element("slot", [region(name, "item_Material", parts[name], BONES[name][1:])], name=name, bone=name)
+                for name in SLOTS]
+    content += [element("slot", [region(f"{name}-{state}", "item_Material", parts[f"{name}-{state}"],
+                                        BONES["head"][1:]) for state in states], name=name, bone="head")
+                for name, states in (("eyes", ("open", "shut")), ("mouth", ("shut", "open")))]
+    return element("skeleton", content + [MOTIONS.strip()]) + "\n"
