@@ -72,7 +72,7 @@ void Camera::SetTarget(RenderTexturePtr target) {
 
 std::vector<Ref<Camera>> Camera::All() {
   std::vector<Ref<Camera>> cameras;
-  for (Camera* camera : Registry()) {
+  for (Camera* camera : Registered<Camera>::All()) {
     if (camera->IsGone()) continue;
     const Ref<Node> node = camera->GetNode();
     if (node && node->ActiveInTree()) cameras.emplace_back(camera);

@@ -12,7 +12,7 @@
 
 namespace engine {
 
-class Camera : public Component, public Registered<Camera> {
+class Camera : public Component {
  public:
   static void Describe(Description& description);
 
@@ -74,6 +74,7 @@ class Camera : public Component, public Registered<Camera> {
   bool m_Main = false;
   mutable Matrix m_ViewMatrix{1};
   mutable Matrix m_Projection{1};
+  Registered<Camera> m_Registered{this};
 };
 
 // On a camera's node: work on everything drawn so far in the frame, this camera included; cameras above stay

@@ -6,22 +6,28 @@
 
 namespace engine {
 
-//   class Camera : public Component, public Registered<Camera> { ... };
+//   class Camera : public Component {
+//     ...
+//     Registered<Camera> m_Registered{this};
+//   };
 template <class T>
 class Registered {
  public:
-  // By age, hidden ones and plain objects included; those that have gone may still be there.
-  static const std::vector<T*>& Registry() { return Entries(); }
+  explicit Registered(T* object) : m_Object(object) { Entries().push_back(object); }
+  ~Registered() { std::erase(Entries(), m_Object); }
+  Registered(const Registered&) = delete;
+  Registered& operator=(const Registered&) = delete;
 
- protected:
-  Registered() { Entries().push_back(static_cast<T*>(this)); }
-  ~Registered() { std::erase(Entries(), static_cast<T*>(this)); }
+  // By age, hidden ones and plain objects included; those that have gone may still be there.
+  static const std::vector<T*>& All() { return Entries(); }
 
  private:
   static std::vector<T*>& Entries() {
     static std::vector<T*>& entries = *new std::vector<T*>;  // outlives every object
     return entries;
   }
+
+  T* m_Object;
 };
 
 }  // namespace engine

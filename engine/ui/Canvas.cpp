@@ -85,7 +85,7 @@ Ref<Canvas> Canvas::Of(const Node* node) {
 
 std::vector<Ref<Canvas>> Canvas::All() {
   std::vector<Ref<Canvas>> canvases;
-  for (Canvas* canvas : Registry()) {
+  for (Canvas* canvas : Registered<Canvas>::All()) {
     if (canvas->IsGone()) continue;
     const Node* node = SceneAccess::NodeOf(*canvas);
     if (node && node->ActiveInTree()) canvases.emplace_back(canvas);

@@ -11,7 +11,7 @@ class Camera;
 
 // The node's rectangle fills the view rectangle of its camera and follows it within the call. A canvas inside
 // another one that names no camera keeps its own rectangle and only brings an order.
-class Canvas : public Component, public Registered<Canvas> {
+class Canvas : public Component {
  public:
   Canvas();
 
@@ -44,6 +44,7 @@ class Canvas : public Component, public Registered<Canvas> {
   mutable std::uint32_t m_FoundAt = 0;
   int m_Order = 0;
   Scaling m_Scaling = Scaling::EXPAND;
+  Registered<Canvas> m_Registered{this};
 };
 
 // Works on all canvas parts below its node.

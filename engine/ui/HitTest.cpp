@@ -107,7 +107,7 @@ bool LiesBelow(const Layer& a, const Layer& b) {
 
 std::vector<Hit> HitsAt(Vec2 screen) {
   std::vector<Layer> layers;
-  const std::vector<Camera*>& cameras = Camera::Registry();
+  const std::vector<Camera*>& cameras = Registered<Camera>::All();
   for (const Ref<Canvas>& canvas : Canvas::All()) {
     const Ref<Camera> camera = canvas->GetCamera();
     // What a camera draws into a texture has no place of its own on the screen.

@@ -114,7 +114,7 @@ void PlaceCanvases() {
   constexpr int MOST = 8;
   for (int pass = 0; pending.canvases && pass < MOST; ++pass) {
     pending.canvases = false;
-    for (Canvas* canvas : Canvas::Registry()) PlaceCanvas(*canvas);
+    for (Canvas* canvas : Registered<Canvas>::All()) PlaceCanvas(*canvas);
   }
   pending.canvases = false;
 }

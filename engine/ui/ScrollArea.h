@@ -12,7 +12,7 @@ namespace engine {
 
 class ScrollBar;
 
-class ScrollArea : public Component, public PointerReceiver, public Registered<ScrollArea> {
+class ScrollArea : public Component, public PointerReceiver {
  public:
   enum class Movement { FREE, ELASTIC, CLAMPED };
   static void Describe(Description& description);
@@ -103,6 +103,7 @@ class ScrollArea : public Component, public PointerReceiver, public Registered<S
   Vec2 m_ContentStart{0};
   Vec2 m_LastPlace{0};
   Vec2 m_LastTold{0};
+  Registered<ScrollArea> m_Registered{this};
 };
 
 // Shows itself exactly when the content is larger than the view.

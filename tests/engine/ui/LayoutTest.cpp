@@ -1,6 +1,8 @@
 #include "engine/ui/Layout.h"
 
 #include "Stage.h"
+#include "engine/base/Format.h"
+#include "engine/scene/Template.h"
 
 namespace engine {
 namespace {
@@ -128,6 +130,39 @@ TEST_F(LayoutTest, LooseNodesMeasureRight) {
   backing->SetAnchorMax({1, 1});
   EXPECT_EQ(loose->Area().Size(), Vec2(120, 70));
   EXPECT_EQ(backing->Area(), (Rect{-50, -35, 100, 70}));
+}
+
+// What a screen reads while it is being created.
+class Measurer : public Component {
+ public:
+  static inline std::string seen;
+  static void Describe(Description&) {}
+  void OnCreated() override {
+    const Ref<Node> list = Need("List");
+    seen = Format("{0:0}x{1:0} {2:0} {3:0}", GetNode()->Width(), GetNode()->Height(), list->Height(),
+                  list->Find("Second")->LocalPosition().y);
+  }
+};
+ENGINE_COMPONENT(Measurer);
+
+TEST_F(LayoutTest, TemplatesAreLaidOutBeforeTheirCreationCallbacks) {
+  constexpr const char* SCREEN = R"(
+    <node name="Screen">
+      <camera name="Eye"/>
+      <canvas name="Canvas" camera="Eye" scaling="expand">
+        <Measurer/>
+        <node name="List" size="300 10" pivot="0.5 1">
+          <VerticalLayout padding="0 5 0 15" spacing="20"/>
+          <SizeFitter height="true"/>
+          <node name="First" size="100 60"/>
+          <node name="Hidden" size="100 60" active="false"/>
+          <node name="Second" size="100 40"/>
+        </node>
+      </canvas>
+    </node>)";
+  screen::SetSize(2400, 1080);
+  Instantiate(ReadTemplate(SCREEN, "screen"));
+  EXPECT_EQ(Measurer::seen, "1667x750 140 -115");
 }
 
 }  // namespace
