@@ -18,10 +18,14 @@
 //
 //   Row<MItem::One> item = table->Get(1001);   // none when there is no such row
 //
+// A table that works something out over all its rows does so in its own Finish(), called once they are read.
+// One that needs another table takes it in Link(other), which the loader calls when both are there.
+//
 // Rows are held as Row<T>, so a reloaded table never leaves one dangling. Tables keep the order of their
 // files; a later line with the same key replaces the row at its old place.
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <concepts>
 #include <cstddef>
@@ -30,8 +34,11 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <type_traits>
+#include <utility>
 #include <vector>
 
+#include "engine/base/Format.h"
 #include "engine/base/OrderedMap.h"
 #include "game/util/CsvLeader.h"
 #include "game/util/Release.h"
@@ -42,6 +49,16 @@ namespace game {
 template <class T>
 using Row = std::shared_ptr<T>;
 
+// By the rising value of a field; equal ones keep their order.
+template <class One, class Value>
+std::vector<Row<One>> SortedBy(std::vector<Row<One>> rows, Value One::*field) {
+  std::ranges::stable_sort(rows, {}, [field](const Row<One>& row) { return (*row).*field; });
+  return rows;
+}
+
+template <class Part, class T>
+concept PartOf = std::derived_from<T, Part>;  // a row may share parts with others (TableParts.h)
+
 template <class T>
 class ColumnList {
  public:
@@ -49,45 +66,74 @@ class ColumnList {
 
   // Numbers read 0 where a field is missing, empty or unreadable; a bool is any number but 0; a date is none
   // for an empty field and for "0".
-  template <class Value>
-  ColumnList& operator()(const char* column, Value T::*field) {
+  template <class Value, PartOf<T> Part>
+  ColumnList& operator()(std::string_view column, Value Part::*field) {
     return Add(column, field, [](Value& value, std::string_view text) { Read(value, text); });
   }
   // True for a number above 0.
-  ColumnList& Flag(const char* column, bool T::*field) {
+  template <PartOf<T> Part>
+  ColumnList& Flag(std::string_view column, bool Part::*field) {
     return Add(column, field, [](bool& value, std::string_view text) { value = Util::ParseInt(text) > 0; });
   }
   // The date of the release that the field names.
-  ColumnList& Release(const char* column, std::optional<Date> T::*field) {
+  template <PartOf<T> Part>
+  ColumnList& Release(std::string_view column, std::optional<Date> Part::*field) {
     return Add(column, field, [](std::optional<Date>& value, std::string_view text) {
       value = ReleaseDate(Util::ParseInt(text));
     });
+  }
+  // Columns that differ only by a number, "item_{0}" from 1 on. An array takes each in its place, a list only
+  // the numbers above 0.
+  template <class Value, std::size_t COUNT, PartOf<T> Part>
+  ColumnList& Numbered(std::string_view pattern, std::array<Value, COUNT> Part::*field) {
+    for (int place = 0; place < static_cast<int>(COUNT); ++place) {
+      AddPart(engine::Format(pattern, place + 1), field, place,
+              [](auto& values, std::string_view text, int at) { Read(values[at], text); });
+    }
+    return *this;
+  }
+  template <PartOf<T> Part>
+  ColumnList& Numbered(std::string_view pattern, std::vector<int> Part::*field, int count) {
+    for (int place = 0; place < count; ++place) {
+      AddPart(engine::Format(pattern, place + 1), field, place, [](auto& values, std::string_view text, int) {
+        if (const int value = Util::ParseInt(text); value > 0) values.push_back(value);
+      });
+    }
+    return *this;
+  }
+  // Any other reading: `read` takes the value and the raw text of the field, and captures nothing.
+  template <class Value, PartOf<T> Part, class ReadValue>
+  ColumnList& Add(std::string_view column, Value Part::*field, ReadValue) {
+    return AddPart(column, field, 0,
+                   [](Value& value, std::string_view text, int) { ReadValue()(value, text); });
   }
 
   void ReadRow(int row, T& one) const {
     for (const Column& column : m_Columns) column.read(one, m_File.Field(row, column.place), column);
   }
   const CsvLeader& File() const { return m_File; }
-  const std::vector<const char*>& Missing() const { return m_Missing; }  // columns that the file lacks
+  const std::vector<std::string>& Missing() const { return m_Missing; }  // columns that the file lacks
 
  private:
   struct Column {
-    int place;
+    int place;  // of the column in the file
+    int part;   // of the value in its array
     void (*read)(T&, std::string_view, const Column&);
     std::array<std::byte, sizeof(int T::*)> field;
   };
 
-  template <class Value, class ReadValue>
-  ColumnList& Add(const char* name, Value T::*field, ReadValue) {
+  template <class Value, class Part, class ReadPart>
+  ColumnList& AddPart(std::string_view name, Value Part::*shared, int part, ReadPart) {
+    Value T::*field = shared;
     const int place = m_File.ColumnOf(name);
-    if (place < 0) m_Missing.push_back(name);
-    Column column{place, nullptr, {}};
+    if (place < 0) m_Missing.emplace_back(name);
+    Column column{place, part, nullptr, {}};
     static_assert(sizeof(field) == sizeof(column.field));
     std::memcpy(column.field.data(), &field, sizeof(field));
     column.read = [](T& one, std::string_view text, const Column& self) {
       Value T::*member;
       std::memcpy(&member, self.field.data(), sizeof(member));
-      ReadValue()(one.*member, text);
+      ReadPart()(one.*member, text, self.part);
     };
     m_Columns.push_back(column);
     return *this;
@@ -102,7 +148,7 @@ class ColumnList {
 
   const CsvLeader& m_File;
   std::vector<Column> m_Columns;
-  std::vector<const char*> m_Missing;
+  std::vector<std::string> m_Missing;
 };
 
 // What a table tells whoever checks it. `line` is 0 for the file as a whole.
@@ -143,13 +189,16 @@ class TableBase {
         }
         m_Table->Put(std::move(one));
       }
-      return m_Next == m_File.Count();
+      if (m_Next < m_File.Count()) return false;
+      if constexpr (requires { m_Table->Finish(); }) {
+        if (!std::exchange(m_Finished, true)) m_Table->Finish();
+      }
+      return true;
     }
     std::shared_ptr<Self> Result() const { return m_Table; }
     std::vector<TableFault> Faults() const {
       std::vector<TableFault> faults;
-      for (const char* column : m_Columns.Missing())
-        faults.push_back({0, std::string("no column ") + column});
+      for (const std::string& column : m_Columns.Missing()) faults.push_back({0, "no column " + column});
       return faults;
     }
 
@@ -158,6 +207,7 @@ class TableBase {
     ColumnList<One> m_Columns;
     std::shared_ptr<Self> m_Table;
     int m_Next = 0;
+    bool m_Finished = false;
   };
 };
 
@@ -172,6 +222,17 @@ class KeyedTable : public TableBase<Self, One> {
 
   Row<One> Get(const KeyType& key) const { return dict.Get(key); }
   const OrderedMap<KeyType, Row<One>>& GetAll() const { return dict; }
+  std::vector<Row<One>> Rows() const {
+    return Where([](const One&) { return true; });
+  }
+  template <class Test>
+  std::vector<Row<One>> Where(Test test) const {
+    std::vector<Row<One>> rows;
+    for (const auto& [key, row] : dict) {
+      if (test(*row)) rows.push_back(row);
+    }
+    return rows;
+  }
   void Put(Row<One> one) {
     const KeyType key = (*one).*Key;
     dict.Set(key, std::move(one));
@@ -206,9 +267,11 @@ class GroupedTable : public TableBase<Self, One> {
 template <class Self, class One, auto Outer, auto Inner>
 class NestedTable : public TableBase<Self, One> {
  public:
-  Row<One> Get(int outer, int inner) const {
+  Row<One> Get(int outer, int inner) const { return GetRows(outer).Get(inner); }
+  const OrderedMap<int, Row<One>>& GetRows(int outer) const {  // by their inner key
+    static const OrderedMap<int, Row<One>> NONE;
     const OrderedMap<int, Row<One>>* rows = dict.Find(outer);
-    return rows ? rows->Get(inner) : nullptr;
+    return rows ? *rows : NONE;
   }
   const OrderedMap<int, OrderedMap<int, Row<One>>>& GetAll() const { return dict; }
   void Put(Row<One> one) {
