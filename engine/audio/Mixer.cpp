@@ -48,10 +48,10 @@ void Mixer::FadeCut(float* output, std::size_t count) {
   }
 }
 
-void Mixer::DropUnloaded() {
+void Mixer::TakeAway(const SoundClip& clip) {
   // Only the main thread adds, removes and dresses channels, so it may look at them without the lock.
   for (SoundChannel* channel : m_Channels) {
-    if (channel->m_Clip && channel->m_Clip->IsUnloaded()) channel->SetClip(nullptr);
+    if (channel->m_Clip.get() == &clip) channel->SetClip(nullptr);
   }
 }
 

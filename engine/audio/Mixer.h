@@ -10,6 +10,7 @@
 namespace engine {
 
 class SoundChannel;
+class SoundClip;
 
 class Mixer {
  public:
@@ -25,8 +26,8 @@ class Mixer {
   // cost. Allocates and frees nothing, so a device may call it.
   void Render(float* output, std::size_t count);
 
-  // Lets go of clips that were unloaded. Once a frame, on the main thread.
-  void DropUnloaded();
+  // For a clip that is released while channels still hold it: they fall silent and hold none.
+  void TakeAway(const SoundClip& clip);
 
  private:
   friend class SoundChannel;

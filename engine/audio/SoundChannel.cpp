@@ -59,7 +59,7 @@ SoundChannel::~SoundChannel() {
   std::erase(m_Mixer.m_Channels, this);
 }
 
-bool SoundChannel::HasSound() const { return m_Stream || (m_Clip && m_Clip->Length() > 0 && !m_Clip->IsUnloaded()); }
+bool SoundChannel::HasSound() const { return m_Stream || (m_Clip && m_Clip->Length() > 0); }
 
 void SoundChannel::BreakOff() {
   m_Mixer.m_Cut[0] += m_Last[0];
@@ -234,11 +234,6 @@ std::size_t SoundChannel::AddClip(float* output, std::size_t count) {
 }
 
 void SoundChannel::Mix(float* output, std::size_t count, std::int64_t clock) {
-  if (m_State == State::PLAYING && !HasSound()) {  // its clip was unloaded
-    BreakOff();
-    m_State = State::STOPPED;
-    m_Position = 0;
-  }
   const bool hasEcho = output && m_Echo && m_Ring;
   const std::int64_t wait = m_Start - clock;
   std::size_t at = wait > 0 ? static_cast<std::size_t>(wait) : 0;

@@ -1,7 +1,6 @@
 // Sounds that lie in memory, ready to be mixed.
 #pragma once
 
-#include <atomic>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -32,16 +31,10 @@ class SoundClip {
   double Seconds() const { return static_cast<double>(Length()) / SOUND_RATE; }
   std::span<const std::int16_t> Samples() const { return m_Samples; }  // left, right, left, right
 
-  // Takes the sound away from whoever still holds the clip: channels that play it fall silent, and starting it again
-  // plays nothing.
-  void Unload() const { m_IsUnloaded = true; }
-  bool IsUnloaded() const { return m_IsUnloaded; }
-
  private:
   SoundClip() = default;
 
   std::vector<std::int16_t> m_Samples;
-  mutable std::atomic<bool> m_IsUnloaded = false;
 };
 
 }  // namespace engine

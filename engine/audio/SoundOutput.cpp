@@ -79,7 +79,9 @@ bool OpenDevice() {
   return true;
 }
 
+// After everybody has had a say about volumes.
 void MixFrame() {
+  if (!clock::IsVirtual()) return;
   // Rounded: a frame's length is a float, and a thirtieth of a second has 1600 samples, not one less.
   s_Output.due += static_cast<double>(clock::FrameSeconds()) * SOUND_RATE;
   const double whole = std::round(s_Output.due);
@@ -90,13 +92,7 @@ void MixFrame() {
   recording.resize(recording.size() + count * 2);
   MainMixer().Render(recording.data() + recording.size() - count * 2, count);
 }
-
-// After everybody has had a say about volumes.
-void AdvanceSound() {
-  if (clock::IsVirtual()) MixFrame();
-  MainMixer().DropUnloaded();
-}
-ENGINE_IN_FRAME(AFTER, 1000, AdvanceSound);
+ENGINE_IN_FRAME(AFTER, 1000, MixFrame);
 
 }  // namespace
 

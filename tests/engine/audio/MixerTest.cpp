@@ -116,7 +116,7 @@ TEST_F(MixerTest, SaysWhetherItPlays) {
   EXPECT_EQ(channel.Position(), 0) << "a stop forgets the place";
 }
 
-TEST_F(MixerTest, FallsSilentWhenItsClipIsUnloaded) {
+TEST_F(MixerTest, FallsSilentWhenItsClipIsReleased) {
   SoundChannel channel(mixer);
   const std::weak_ptr<const SoundClip> clip = [&] {
     const SoundClipPtr sound = Constant(48000, 8000);
@@ -125,15 +125,14 @@ TEST_F(MixerTest, FallsSilentWhenItsClipIsUnloaded) {
   }();
   channel.Play();
   Listen(1000);
-  clip.lock()->Unload();
+  mixer.TakeAway(*clip.lock());
+  EXPECT_TRUE(clip.expired());
   EXPECT_FALSE(channel.IsPlaying());
   const std::vector<float> heard = Listen(2000);
   EXPECT_GT(heard[0], 7000) << "a hard cut clicks";
   EXPECT_EQ(heard.back(), 0);
   channel.Play();
   EXPECT_FALSE(channel.IsPlaying());
-  mixer.DropUnloaded();
-  EXPECT_TRUE(clip.expired());
 }
 
 TEST_F(MixerTest, ChangesTheVolumeInAFewMilliseconds) {
