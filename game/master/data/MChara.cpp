@@ -1,0 +1,26 @@
+#include "game/master/data/MChara.h"
+
+#include "game/util/Release.h"
+
+namespace game {
+
+void MCharaOne::Columns(ColumnList<MCharaOne>& columns) {
+  columns("id", &MCharaOne::chara_id)("sd_id", &MCharaOne::sd_id)("school", &MCharaOne::school_id);
+  columns("lock_chapter_id", &MCharaOne::lock_chapter_id);
+  columns.Release("implementation_id", &MCharaOne::implementation);
+  columns.Release("detail_implementation_id", &MCharaOne::detail_implementation);
+  columns.Flag("sort_other", &MCharaOne::sort_other)("blooming_item", &MCharaOne::blooming_item);
+  columns("birth_bg_id", &MCharaOne::birth_bg_id)("birth_story_id", &MCharaOne::birth_story_id);
+  columns("sort_id", &MCharaOne::sort_id)("scl_no", &MCharaOne::scl_no);
+  columns.Flag("legend", &MCharaOne::legend);
+}
+
+bool MCharaOne::IsImplementation() const {
+  return IsReleased(implementation);
+}
+
+bool MCharaOne::IsDetailImplementation() const {
+  return IsReleased(implementation) && IsReleased(detail_implementation);
+}
+
+}  // namespace game
