@@ -36,7 +36,8 @@ constexpr auto FRAME = std::chrono::duration_cast<SteadyClock::duration>(
 
 class MainLoop {
  public:
-  explicit MainLoop(GraphicsContext& context) : m_Context(context), m_Input(context.Window()) {}
+  MainLoop(GraphicsContext& context, bool isSeen)
+      : m_Context(context), m_Input(context.Window()), m_IsSeen(isSeen) {}
 
   void Run() {
     SteadyClock::time_point last = SteadyClock::now(), due = last + FRAME;
@@ -93,14 +94,14 @@ class MainLoop {
   }
 
   void SetPaused(bool paused) {
-    if (m_Paused == paused || !m_Context.HasWindow()) return;
+    if (m_Paused == paused || !m_IsSeen) return;
     m_Paused = paused;
     frame::SetPaused(paused);
     sound::SetPaused(paused);
   }
 
   void Show() {
-    if (!m_Context.HasWindow()) return;
+    if (!m_IsSeen) return;
     int width = 0, height = 0;
     m_Context.Size(width, height);
     renderer::ShowIn(width, height);
@@ -109,6 +110,7 @@ class MainLoop {
 
   GraphicsContext& m_Context;
   WindowInput m_Input;
+  const bool m_IsSeen;
   bool m_Paused = false;
 };
 
@@ -177,16 +179,18 @@ int Run(const Settings& settings, const std::function<void()>& start) {
   const std::unique_ptr<GraphicsContext> context =
       GraphicsContext::Create({.title = settings.title, .width = settings.width, .height = settings.height});
   if (!context || !renderer::Start()) return 1;
-  if (context->HasWindow()) {
+  // The system may offer windows that nobody can see.
+  const bool isSeen = context->HasWindow() && std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen";
+  if (isSeen) {
     SetIcon(context->Window(), settings.icon);
     if (settings.fullScreen) SDL_SetWindowFullscreen(context->Window(), SDL_WINDOW_FULLSCREEN_DESKTOP);
   }
   SDL_StopTextInput();
   // Where nobody looks, a picture is drawn only when it is asked for.
-  frame::SetDrawing(context->HasWindow());
+  frame::SetDrawing(isSeen);
   sound::Open();
   frame::Guard("the start of the game", start);
-  MainLoop(*context).Run();
+  MainLoop(*context, isSeen).Run();
   End();
   renderer::Stop();
   CheckForLeaks();
