@@ -1,132 +1,118 @@
 // What lies under a point of the screen. It follows drawing: the highest camera, then the canvas's order,
-// then the later sibling.
+// then the nearer plane, then the later sibling.
 #include <algorithm>
+#include <tuple>
 
+#include "engine/base/Number.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Layers.h"
+#include "engine/render/SceneParts.h"
 #include "engine/scene/SceneAccess.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Pointer.h"
 
 namespace engine::pointer {
 namespace {
 
-// One canvas before its camera.
+// A camera as one touch sees it.
+struct Eye {
+  const Camera* camera;
+  Matrix screenFromWorld;
+  std::ptrdiff_t age;
+  bool isMet;  // it shows its picture at that point of the screen
+};
+
 class Search {
  public:
-  Search(const Camera& camera, Vec2 screen)
-      : m_Camera(camera), m_Screen(screen), m_ScreenFromWorld(camera.Projection() * camera.ViewMatrix()) {}
+  Search(const SceneParts& scene, Vec2 screen) : m_Scene(scene), m_Screen(screen) {
+    for (const auto& group : scene.groups) {
+      const bool isFree = group.above < 0 || group.component->IgnoresGroupsAbove();
+      m_Catches.push_back(group.component->CatchesTouches() &&
+                          (isFree || m_Catches[static_cast<std::size_t>(group.above)]));
+    }
+  }
 
-  // From the back to the front.
-  std::vector<Node*> Run(const Node& canvas) {
-    Above above;
-    ReadAbove(SceneAccess::ParentOf(canvas), above);
-    if (!above.cutOff) Visit(const_cast<Node&>(canvas), above);
-    return std::move(m_Hits);
+  // Topmost first.
+  std::vector<Hit> Run() {
+    for (std::size_t i = 0; i < m_Scene.parts.size(); ++i) {
+      const ScenePart& part = m_Scene.parts[i];
+      if (!part.graphic || part.canvas < 0 || !part.graphic->CatchesTouches()) continue;
+      if (part.group >= 0 && !m_Catches[static_cast<std::size_t>(part.group)]) continue;
+      const CanvasPart& canvas = m_Scene.canvases[static_cast<std::size_t>(part.canvas)];
+      if (!canvas.camera || !(canvas.camera->Mask() & layers::Bit(part.node->Layer()))) continue;
+      const Eye& eye = EyeOf(*canvas.camera);
+      if (!eye.isMet || !Contains(eye, *part.node, Vec4(0)) || IsCutOff(eye, part.mask)) continue;
+      const float distance = canvas.camera->WorldToScreen(canvas.node->Position()).z;
+      m_Found.push_back({canvas.camera->Depth(), eye.age, canvas.canvas->Order(),
+                         RoundToInt(-1000 * distance), i, distance});
+    }
+    std::sort(m_Found.begin(), m_Found.end());
+    std::vector<Hit> hits;
+    for (const Found& found : m_Found) hits.push_back({m_Scene.parts[found.part].node, found.distance});
+    return hits;
   }
 
  private:
-  // What the nodes above a part have to say about it.
-  struct Above {
-    bool catches = true;
-    bool cutOff = false;
+  struct Found {
+    float depth;
+    std::ptrdiff_t cameraAge;
+    int order;
+    int nearness;
+    std::size_t part;
+    float distance;
+    // Topmost first.
+    bool operator<(const Found& other) const {
+      return std::tie(other.depth, other.cameraAge, other.order, other.nearness, other.part) <
+             std::tie(depth, cameraAge, order, nearness, part);
+    }
   };
 
-  void Visit(Node& node, Above above) {
-    if (Read(node, above)) m_Hits.push_back(&node);
-    if (above.cutOff) return;
-    for (const auto& child : node.OwnedChildren()) {
-      // A canvas inside has an order of its own and is searched by itself.
-      if (child->ActiveInTree() && !child->Get<Canvas>()) Visit(*child, above);
+  const Eye& EyeOf(const Camera& camera) {
+    for (const Eye& eye : m_Eyes) {
+      if (eye.camera == &camera) return eye;
     }
+    const std::vector<Camera*>& all = Registered<Camera>::All();
+    // What a camera draws into a texture has no place of its own on the screen.
+    const bool isMet = !camera.Target() && camera.PixelArea().Contains(m_Screen);
+    return m_Eyes.emplace_back(Eye{&camera, camera.Projection() * camera.ViewMatrix(),
+                                   std::ranges::find(all, &camera) - all.begin(), isMet});
   }
 
-  void ReadAbove(const Node* node, Above& above) const {
-    if (!node) return;
-    ReadAbove(SceneAccess::ParentOf(*node), above);
-    Read(*node, above);
-  }
-
-  // Whether the node itself catches the touch; `above` then holds what counts below it.
-  bool Read(const Node& node, Above& above) const {
-    const Graphic* graphic = nullptr;
-    const RectMask* rectMask = nullptr;
-    bool hasPictureMask = false;
-    for (const auto& component : node.Components()) {
-      if (!component->Enabled() || component->IsGone()) continue;
-      const Component& part = *component;
-      const std::type_info& type = typeid(part);
-      if (type == typeid(CanvasGroup)) {
-        const auto& group = static_cast<const CanvasGroup&>(part);
-        above.catches = group.CatchesTouches() && (above.catches || group.IgnoresGroupsAbove());
-      } else if (type == typeid(RectMask)) {
-        rectMask = static_cast<const RectMask*>(&part);
-      } else if (type == typeid(PictureMask)) {
-        hasPictureMask = true;
-      } else if (!graphic) {
-        graphic = dynamic_cast<const Graphic*>(&part);
+  bool IsCutOff(const Eye& eye, int mask) const {
+    while (mask >= 0) {
+      const MaskScope& scope = m_Scene.masks[static_cast<std::size_t>(mask)];
+      if (scope.rect && !Contains(eye, *scope.node, scope.rect->Insets())) return true;
+      if (scope.picture) {
+        // Its picture switched off means no clipping.
+        const Ref<Graphic> picture = scope.node->Get<Graphic>();
+        if (picture && picture->Enabled() && !Contains(eye, *scope.node, Vec4(0))) return true;
       }
+      mask = scope.above;
     }
-    const bool under = graphic && Contains(node, Vec4(0));
-    if (rectMask && !Contains(node, rectMask->Insets())) above.cutOff = true;
-    if (hasPictureMask && graphic && !under) above.cutOff = true;
-    return under && graphic->CatchesTouches() && above.catches;
+    return false;
   }
 
-  bool Contains(const Node& node, const Vec4& insets) const {
+  bool Contains(const Eye& eye, const Node& node, const Vec4& insets) const {
     if (!node.HasRect()) return false;
-    const std::optional<Vec2> point = m_Camera.ScreenToPlaneOf(m_Screen, m_ScreenFromWorld, node);
+    const std::optional<Vec2> point = eye.camera->ScreenToPlaneOf(m_Screen, eye.screenFromWorld, node);
     const Rect area = node.Area();
     const Rect shown{area.x + insets.x, area.y + insets.y, area.width - insets.x - insets.z,
                      area.height - insets.y - insets.w};
     return point && shown.Contains(*point);
   }
 
-  const Camera& m_Camera;
+  const SceneParts& m_Scene;
   const Vec2 m_Screen;
-  const Matrix m_ScreenFromWorld;
-  std::vector<Node*> m_Hits;
+  std::vector<bool> m_Catches;  // by group
+  std::vector<Eye> m_Eyes;
+  std::vector<Found> m_Found;
 };
-
-struct Layer {
-  Ref<Canvas> canvas;
-  Ref<Camera> camera;
-  std::ptrdiff_t cameraAge;
-  std::size_t canvasAge;
-};
-
-// What is created later lies on top; the registries are in that order.
-bool LiesBelow(const Layer& a, const Layer& b) {
-  if (a.camera->Depth() != b.camera->Depth()) return a.camera->Depth() < b.camera->Depth();
-  if (a.cameraAge != b.cameraAge) return a.cameraAge < b.cameraAge;
-  if (a.canvas->Order() != b.canvas->Order()) return a.canvas->Order() < b.canvas->Order();
-  return a.canvasAge < b.canvasAge;
-}
 
 }  // namespace
 
 std::vector<Hit> HitsAt(Vec2 screen) {
-  std::vector<Layer> layers;
-  const std::vector<Camera*>& cameras = Registered<Camera>::All();
-  for (const Ref<Canvas>& canvas : Canvas::All()) {
-    const Ref<Camera> camera = canvas->GetCamera();
-    // What a camera draws into a texture has no place of its own on the screen.
-    if (!canvas->IsOn() || !camera || !camera->IsOn() || camera->Target()) continue;
-    if (!camera->PixelArea().Contains(screen)) continue;
-    layers.push_back(
-        {canvas, camera, std::ranges::find(cameras, camera.Get()) - cameras.begin(), layers.size()});
-  }
-  std::ranges::sort(layers, LiesBelow);
-
-  std::vector<Hit> hits;
-  for (auto layer = layers.rbegin(); layer != layers.rend(); ++layer) {
-    const Ref<Node> top = layer->canvas->GetNode();
-    const std::vector<Node*> found = Search(*layer->camera, screen).Run(*top);
-    for (auto node = found.rbegin(); node != found.rend(); ++node) {
-      hits.push_back({*node, layer->camera->WorldToScreen((*node)->Position()).z});
-    }
-  }
-  return hits;
+  static SceneParts& scene = *new SceneParts;
+  scene.Update();
+  return Search(scene, screen).Run();
 }
 
 }  // namespace engine::pointer

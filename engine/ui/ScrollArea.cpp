@@ -232,8 +232,16 @@ void ScrollArea::Scroll(const PointerEvent& event) {
   MoveContent(m_Content->AnchoredPosition() + move + Overshoot(move));
 }
 
+// A button in a row may take the press and all that follows; it still stops the rows from gliding on.
+bool ScrollArea::IsTouchedNow() const {
+  if (!pointer::Pressed()) return false;
+  const std::vector<pointer::Hit> hits = pointer::HitsAt(pointer::Position());
+  return !hits.empty() && hits.front().node->IsBelow(Viewport());
+}
+
 void ScrollArea::Advance(float seconds) {
   if (!m_Content || !(seconds > 0)) return;
+  if (!m_Dragging && m_Velocity != Vec2(0) && IsTouchedNow()) Stop();
   const Vec2 place = m_Content->AnchoredPosition();
   if (m_Dragging) {
     // Measured in every frame, so that a finger which rests before it lifts leaves no glide.

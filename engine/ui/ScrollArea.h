@@ -85,6 +85,7 @@ class ScrollArea : public Component, public PointerReceiver {
   Vec2 Overshoot(Vec2 move) const;
   std::optional<Vec2> PointIn(Vec2 screen) const;
   void MoveContent(Vec2 anchored);
+  bool IsTouchedNow() const;
   void PlaceAlong(int axis, float position);
   void TellMoved();
   void ShowBars();

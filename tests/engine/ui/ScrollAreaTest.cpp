@@ -75,7 +75,15 @@ TEST_F(ScrollAreaTest, DragsGlidesAndSpringsBack) {
   drag(100, 0);
   EXPECT_GT(Place(), 85);  // the content starts with the drag, 20 later than the finger
   EXPECT_GT(area->Velocity().y, 100);
-  Tap({0, 0});  // a touch stops it
+  Listen(content->Child(1));  // a touch stops it, also one that a row keeps for itself
+  Listen(content->Child(2));
+  pointer::FeedDown(0, At({0, 0}));
+  Run();
+  EXPECT_EQ(area->Velocity(), Vec2(0));
+  pointer::FeedUp(0, At({0, 0}));
+  Run();
+  Destroy(content->Child(1)->Get<Listener>());
+  Destroy(content->Child(2)->Get<Listener>());
   const float stopped = Place();
   Run(5);
   EXPECT_EQ(Place(), stopped);
