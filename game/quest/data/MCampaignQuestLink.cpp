@@ -1,0 +1,19 @@
+#include "game/quest/data/MCampaignQuestLink.h"
+
+#include "game/util/Clocks.h"
+
+namespace game {
+
+bool MCampaignQuestLinkOne::IsValid() const {
+  const Date now = Util::JapaneseDate();
+  return (!start_time || *start_time <= now) && (!end_time || now <= *end_time);
+}
+
+Row<MCampaignQuestLinkOne> MCampaignQuestLink::GetFromStageID(int stage_id_) const {
+  for (const auto& [id, row] : dict) {
+    if (row->stage_id == stage_id_ && row->IsValid()) return row;
+  }
+  return nullptr;
+}
+
+}  // namespace game
