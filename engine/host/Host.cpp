@@ -42,6 +42,7 @@ class MainLoop {
   void Run() {
     SteadyClock::time_point last = SteadyClock::now(), due = last + FRAME;
     while (!frame::IsQuitting()) {
+      std::this_thread::sleep_until(due);
       TakeEvents();
       if (m_Paused) {
         // Nothing is to be done until the system has something to say.
@@ -50,10 +51,9 @@ class MainLoop {
         due = last + FRAME;
         continue;
       }
-      std::this_thread::sleep_until(due);
       const SteadyClock::time_point now = SteadyClock::now();
-      // A late frame is not made good by short ones.
-      due = std::max(due + FRAME, now);
+      // A frame that comes late by more than its length is not made good by a short one.
+      due = (now - due < FRAME ? due : now) + FRAME;
       frame::Run(std::chrono::duration<float>(now - last).count());
       last = now;
       m_Input.FollowField();
