@@ -30,6 +30,7 @@
 #include <concepts>
 #include <cstddef>
 #include <cstring>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -52,7 +53,13 @@ using Row = std::shared_ptr<T>;
 // By the rising value of a field; equal ones keep their order.
 template <class One, class Value>
 std::vector<Row<One>> SortedBy(std::vector<Row<One>> rows, Value One::*field) {
-  std::ranges::stable_sort(rows, {}, [field](const Row<One>& row) { return (*row).*field; });
+  std::multimap<Value, Row<One>> places;
+  for (Row<One>& row : rows) {
+    const Value value = (*row).*field;
+    places.emplace(value, std::move(row));
+  }
+  rows.clear();
+  for (auto& [value, row] : places) rows.push_back(std::move(row));
   return rows;
 }
 
@@ -74,6 +81,12 @@ class ColumnList {
   template <PartOf<T> Part>
   ColumnList& Flag(std::string_view column, bool Part::*field) {
     return Add(column, field, [](bool& value, std::string_view text) { value = Util::ParseInt(text) > 0; });
+  }
+  // A number without which the row means nothing: any other text makes the whole table fail.
+  template <PartOf<T> Part>
+  ColumnList& WholeNumber(std::string_view column, int Part::*field) {
+    m_WholeNumbers.emplace_back(column);
+    return (*this)(column, field);
   }
   // The date of the release that the field names.
   template <PartOf<T> Part>
@@ -113,6 +126,13 @@ class ColumnList {
   }
   const CsvLeader& File() const { return m_File; }
   const std::vector<std::string>& Missing() const { return m_Missing; }  // columns that the file lacks
+  std::string FaultOf(int row) const {                                   // empty for a sound row
+    for (const std::string& column : m_WholeNumbers) {
+      const std::string text = m_File.GetString(row, column);
+      if (!engine::ReadInt(text)) return engine::Format("no number in {0}: {1}", column, text);
+    }
+    return "";
+  }
 
  private:
   struct Column {
@@ -149,6 +169,7 @@ class ColumnList {
   const CsvLeader& m_File;
   std::vector<Column> m_Columns;
   std::vector<std::string> m_Missing;
+  std::vector<std::string> m_WholeNumbers;
 };
 
 // What a table tells whoever checks it. `line` is 0 for the file as a whole.
@@ -177,17 +198,23 @@ class TableBase {
     Reading(const Reading&) = delete;
     Reading& operator=(const Reading&) = delete;
 
-    bool Continue(int rows) {  // true when the table is complete
+    bool Continue(int rows) {  // true when the table is complete or has failed
+      if (!m_Table) return true;
       const int end = rows < m_File.Count() - m_Next ? m_Next + rows : m_File.Count();
       for (; m_Next < end; ++m_Next) {
         auto one = std::make_shared<One>();
+        if (std::string fault = m_Columns.FaultOf(m_Next); !fault.empty()) return Fail(std::move(fault));
         m_Columns.ReadRow(m_Next, *one);
         if constexpr (requires { one->Finish(m_File, m_Next); }) {
           one->Finish(m_File, m_Next);
         } else if constexpr (requires { one->Finish(); }) {
           one->Finish();
         }
-        m_Table->Put(std::move(one));
+        if constexpr (std::is_void_v<decltype(m_Table->Put(one))>) {
+          m_Table->Put(std::move(one));
+        } else if (!m_Table->Put(std::move(one))) {
+          return Fail("a key that an earlier line has");
+        }
       }
       if (m_Next < m_File.Count()) return false;
       if constexpr (requires { m_Table->Finish(); }) {
@@ -195,17 +222,24 @@ class TableBase {
       }
       return true;
     }
-    std::shared_ptr<Self> Result() const { return m_Table; }
+    std::shared_ptr<Self> Result() const { return m_Table; }  // none when the table has failed
     std::vector<TableFault> Faults() const {
-      std::vector<TableFault> faults;
+      std::vector<TableFault> faults = m_Faults;
       for (const std::string& column : m_Columns.Missing()) faults.push_back({0, "no column " + column});
       return faults;
     }
 
    private:
+    bool Fail(std::string fault) {
+      m_Faults.push_back({m_File.LineOf(m_Next), std::move(fault)});
+      m_Table = nullptr;
+      return true;
+    }
+
     CsvLeader m_File;
     ColumnList<One> m_Columns;
     std::shared_ptr<Self> m_Table;
+    std::vector<TableFault> m_Faults;
     int m_Next = 0;
     bool m_Finished = false;
   };
@@ -233,6 +267,21 @@ class KeyedTable : public TableBase<Self, One> {
     }
     return rows;
   }
+  template <class Test>
+  std::vector<KeyType> KeysWhere(Test test) const {
+    std::vector<KeyType> keys;
+    for (const auto& [key, row] : dict) {
+      if (test(*row)) keys.push_back(key);
+    }
+    return keys;
+  }
+  template <class Test>
+  Row<One> First(Test test) const {
+    for (const auto& [key, row] : dict) {
+      if (test(*row)) return row;
+    }
+    return nullptr;
+  }
   void Put(Row<One> one) {
     const KeyType key = (*one).*Key;
     dict.Set(key, std::move(one));
@@ -240,6 +289,16 @@ class KeyedTable : public TableBase<Self, One> {
 
  protected:
   OrderedMap<KeyType, Row<One>> dict;
+};
+
+// One row a key, and a repeated key makes the whole table fail.
+template <class Self, class One, auto Key>
+class UniqueTable : public KeyedTable<Self, One, Key> {
+ public:
+  bool Put(Row<One> one) {
+    const auto key = (*one).*Key;
+    return this->dict.PutIfAbsent(key, std::move(one));
+  }
 };
 
 // Many rows a key, in the order of the file.
