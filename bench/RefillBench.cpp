@@ -27,6 +27,18 @@ class RefilledList {
     for (int i = 0; i < ROWS; ++i) m_Rows.push_back(Instantiate(row, screen->Find("Canvas/List")));
   }
 
+  // Every text is another one than the time before.
+  void FillWithNewTexts() {
+    ++m_Round;
+    for (std::size_t row = 0; row < m_Rows.size(); ++row) {
+      for (int i = 0; i < TEXTS; ++i) {
+        m_Rows[row]
+            ->Find<Label>(TEXT_PATHS[i])
+            ->SetText(Format("晚安環線 {0}", m_Round * 31 + static_cast<int>(row) * TEXTS + i));
+      }
+    }
+  }
+
   void Fill() {
     int number = 0;
     for (const Ref<Node>& row : m_Rows) {
@@ -67,6 +79,7 @@ class RefilledList {
   std::vector<std::string> m_Names;
   std::vector<Ref<Node>> m_Rows;
   int m_Clicked = 0;
+  int m_Round = 0;
 };
 
 }  // namespace
@@ -87,6 +100,15 @@ BENCH(ui_refill_allocations, "allocations", 0) {
   RefilledList list;
   return bench::MostAllocations([&list] {
     list.Fill();
+    frame::Run(bench::FRAME);
+  });
+}
+
+BENCH(ui_refill_changed, "ms", 1.5) {
+  frame::SetDrawing(false);
+  RefilledList list;
+  return bench::Milliseconds([&list] {
+    list.FillWithNewTexts();
     frame::Run(bench::FRAME);
   });
 }

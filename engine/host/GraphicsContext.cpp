@@ -11,9 +11,10 @@ bool GraphicsContext::Open(const Settings& settings) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-  const Uint32 look = settings.hasWindow ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
-  m_Window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width,
-                              settings.height, SDL_WINDOW_OPENGL | look);
+  const Uint32 look =
+      settings.hasWindow ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
+  m_Window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                              settings.width, settings.height, SDL_WINDOW_OPENGL | look);
   m_Context = m_Window ? SDL_GL_CreateContext(m_Window) : nullptr;
   if (m_Context) {
     m_HasWindow = settings.hasWindow;
@@ -47,7 +48,11 @@ GraphicsContext::~GraphicsContext() {
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-void GraphicsContext::Size(int& width, int& height) const { SDL_GL_GetDrawableSize(m_Window, &width, &height); }
-void GraphicsContext::Present() { SDL_GL_SwapWindow(m_Window); }
+void GraphicsContext::Size(int& width, int& height) const {
+  SDL_GL_GetDrawableSize(m_Window, &width, &height);
+}
+void GraphicsContext::Present() {
+  SDL_GL_SwapWindow(m_Window);
+}
 
 }  // namespace engine

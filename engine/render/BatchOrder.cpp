@@ -21,7 +21,8 @@ bool Batcher::Rank::operator<(const Rank& other) const {
   return std::tie(order, distance, place) < std::tie(other.order, other.distance, other.place);
 }
 
-void Batcher::Begin(const SceneParts& scene, const Camera& camera, const PixelRect& view, const PixelRect& target) {
+void Batcher::Begin(const SceneParts& scene, const Camera& camera, const PixelRect& view,
+                    const PixelRect& target) {
   m_Scene = &scene;
   m_Camera = &camera;
   m_View = view;
@@ -46,13 +47,14 @@ void Batcher::Begin(const SceneParts& scene, const Camera& camera, const PixelRe
 
 void Batcher::AddPart(std::size_t index) {
   const ScenePart& part = m_Scene->parts[index];
-  if (part.onlyMasks || !(m_Camera->Mask() & layers::Bit(part.node->Layer()))) return;
   const CanvasPart* canvas = part.canvas < 0 ? nullptr : &m_Scene->canvases[part.canvas];
   const bool liesInCanvas = part.graphic && canvas;
   if (liesInCanvas && canvas->camera != m_Camera) return;
+  if (part.onlyMasks || !(m_Camera->Mask() & layers::Bit(part.node->Layer()))) return;
 
   m_Part = &part;
-  m_PartAlpha = part.graphic && part.graphic->FollowsGroups() && part.group >= 0 ? m_Scene->groupAlpha[part.group] : 1;
+  m_PartAlpha =
+      part.graphic && part.graphic->FollowsGroups() && part.group >= 0 ? m_Scene->groupAlpha[part.group] : 1;
   m_PartOrder = (canvas ? canvas->canvas->Order() : 0) + (liesInCanvas ? 0 : part.renderable->SortingOrder());
   const Node& plane = liesInCanvas ? *canvas->node : *part.node;
   m_PartDistance = RoundToInt(-1000 * glm::dot(Vec3(plane.WorldMatrix()[3]) - m_Eye, m_Forward));
@@ -61,8 +63,8 @@ void Batcher::AddPart(std::size_t index) {
   part.renderable->Draw(*this);
 }
 
-void Batcher::Add(const Mesh& mesh, const Matrix& toWorld, const TexturePtr& texture, const MaterialPtr& material,
-                  const Color& tint, Blend blend) {
+void Batcher::Add(const Mesh& mesh, const Matrix& toWorld, const TexturePtr& texture,
+                  const MaterialPtr& material, const Color& tint, Blend blend) {
   if (mesh.indices.empty() || (!texture && !material)) return;
   if (m_Captured) {
     const Matrix toView = m_ToView * toWorld;
@@ -87,8 +89,8 @@ void Batcher::Add(const Mesh& mesh, const Matrix& toWorld, const TexturePtr& tex
     }
   }
   if (material && blend == Blend::NORMAL) blend = material->BlendMode();
-  m_Items.push_back({&mesh, toView, texture, material, full, blend, m_Part->renderable->FollowsMasks() ? m_Part->mask : -1,
-                     m_PartStencil});
+  m_Items.push_back({&mesh, toView, texture, material, full, blend,
+                     m_Part->renderable->FollowsMasks() ? m_Part->mask : -1, m_PartStencil});
   const int queue = material ? material->Queue() : Material::BASE_QUEUE;
   const Rank rank{(static_cast<std::int64_t>(m_PartOrder) << 32) + queue, m_PartDistance, item, item};
   if (m_Part->sorting < 0) {
@@ -139,15 +141,16 @@ const Batcher::ResolvedMask& Batcher::Resolve(int mask) {
   if (scope.rect) {
     Rect area = scope.node->Area();
     const Vec4& insets = scope.rect->Insets();
-    area = {area.x + insets.x, area.y + insets.y, area.width - insets.x - insets.z, area.height - insets.y - insets.w};
+    area = {area.x + insets.x, area.y + insets.y, area.width - insets.x - insets.z,
+            area.height - insets.y - insets.w};
     if (!(area.width > 0 && area.height > 0)) {
       resolved.hidesAll = true;
       return resolved;
     }
     const Matrix toView = m_ToView * scope.node->WorldMatrix();
     const Vec2 low = area.Min(), high = area.Max();
-    const Vec3 corners[] = {InView(toView, {low, 0}), InView(toView, {low.x, high.y, 0}), InView(toView, {high, 0}),
-                            InView(toView, {high.x, low.y, 0})};
+    const Vec3 corners[] = {InView(toView, {low, 0}), InView(toView, {low.x, high.y, 0}),
+                            InView(toView, {high, 0}), InView(toView, {high.x, low.y, 0})};
     const Vec3 middle = InView(toView, {area.Center(), 0});
     for (int i = 0; i < 4; ++i) {
       Vec3 edge = glm::cross(corners[i], corners[(i + 1) % 4]);

@@ -7,13 +7,16 @@ namespace {
 
 constexpr std::size_t LOOK_BACK = 24;  // batches that a part may join
 
-std::uint8_t Byte(float value) { return static_cast<std::uint8_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); }
+std::uint8_t Byte(float value) {
+  return static_cast<std::uint8_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f);
+}
 
 // Premultiplied; without an alpha it adds light.
 std::uint32_t Premultiplied(std::uint32_t color, const Color& tint, bool adds) {
   const float alpha = static_cast<float>(color >> 24) * tint.a / 255;
   const auto channel = [&](int shift, float factor) {
-    return static_cast<std::uint32_t>(Byte(static_cast<float>(color >> shift & 0xFF) / 255 * factor * alpha)) << shift;
+    return static_cast<std::uint32_t>(Byte(static_cast<float>(color >> shift & 0xFF) / 255 * factor * alpha))
+           << shift;
   };
   return channel(0, tint.r) | channel(8, tint.g) | channel(16, tint.b) |
          static_cast<std::uint32_t>(adds ? 0 : Byte(alpha)) << 24;
@@ -26,7 +29,8 @@ CardVertex Between(const CardVertex& a, const CardVertex& b, float share) {
     result.color = a.color;
   } else {
     for (int shift = 0; shift < 32; shift += 8) {
-      const float from = static_cast<float>(a.color >> shift & 0xFF), to = static_cast<float>(b.color >> shift & 0xFF);
+      const float from = static_cast<float>(a.color >> shift & 0xFF),
+                  to = static_cast<float>(b.color >> shift & 0xFF);
       result.color |= static_cast<std::uint32_t>(from + (to - from) * share + 0.5f) << shift;
     }
   }
@@ -50,7 +54,8 @@ std::vector<std::uint8_t> WithBorder(const std::vector<std::uint8_t>& pixels, in
 const TexturePtr& PageOf(const TexturePtr& texture, Vec2& offset, Vec2& scale) {
   auto& content = TextureAccess::Of(*texture);
   const int width = texture->Width(), height = texture->Height();
-  const bool fits = width > 0 && height > 0 && width <= pages::LARGEST_PICTURE && height <= pages::LARGEST_PICTURE;
+  const bool fits =
+      width > 0 && height > 0 && width <= pages::LARGEST_PICTURE && height <= pages::LARGEST_PICTURE;
   if (!fits || content.isTarget || content.rewritten || content.pixels.empty() ||
       texture->Filter() == TextureFilter::SHARP) {
     return texture;
@@ -117,7 +122,8 @@ bool Batcher::CutByMask(const Item& item) {
       int count = 0;
       for (int corner = 0; corner < 3; ++corner) {
         const std::uint32_t a = m_Indices[i + corner], b = m_Indices[i + (corner + 1) % 3];
-        const float atA = glm::dot(edge, m_Vertices[a].position), atB = glm::dot(edge, m_Vertices[b].position);
+        const float atA = glm::dot(edge, m_Vertices[a].position),
+                    atB = glm::dot(edge, m_Vertices[b].position);
         if (atA >= 0) corners[count++] = a;
         if ((atA >= 0) != (atB >= 0)) {
           corners[count++] = static_cast<std::uint32_t>(m_Vertices.size());
@@ -138,7 +144,9 @@ void Batcher::AddToBatch(const Item& item) {
   Vec2 offset{0}, scale{1};
   static const TexturePtr none;
   const bool wantsWhole = item.material != nullptr;  // its shader may count on places from 0 to 1
-  const TexturePtr& texture = !item.texture ? none : wantsWhole ? item.texture : PageOf(item.texture, offset, scale);
+  const TexturePtr& texture = !item.texture ? none
+                              : wantsWhole  ? item.texture
+                                            : PageOf(item.texture, offset, scale);
   Transform(item, offset, scale);
   if (!CutByMask(item)) return;
 
@@ -160,8 +168,8 @@ void Batcher::AddToBatch(const Item& item) {
     return std::clamp(static_cast<int>((place + 1) * 0.5f * static_cast<float>(count)), 0, count - 1);
   };
   constexpr float HAIR = 0.0005f;  // neighbours that only touch do not overlap
-  const Tiles tiles{tile(low.x + HAIR, Tiles::COLUMNS), tile(high.x - HAIR, Tiles::COLUMNS), tile(low.y + HAIR, Tiles::ROWS),
-                    tile(high.y - HAIR, Tiles::ROWS)};
+  const Tiles tiles{tile(low.x + HAIR, Tiles::COLUMNS), tile(high.x - HAIR, Tiles::COLUMNS),
+                    tile(low.y + HAIR, Tiles::ROWS), tile(high.y - HAIR, Tiles::ROWS)};
 
   const bool readsBehind = item.material && FindShader(item.material->Shader()).readsBehind;
   Batch& batch = BatchFor(item, texture, tiles, readsBehind);
@@ -182,7 +190,8 @@ void Batcher::AddToBatch(const Item& item) {
 }
 
 // The earliest one with the same look, so that little comes to stand between it and what follows.
-Batcher::Batch& Batcher::BatchFor(const Item& item, const TexturePtr& texture, const Tiles& tiles, bool readsBehind) {
+Batcher::Batch& Batcher::BatchFor(const Item& item, const TexturePtr& texture, const Tiles& tiles,
+                                  bool readsBehind) {
   const Blend blend = item.blend == Blend::ADD ? Blend::NORMAL : item.blend;
   const Tiles::Row columns = tiles.Columns();
   Batch* found = nullptr;
@@ -194,7 +203,8 @@ Batcher::Batch& Batcher::BatchFor(const Item& item, const TexturePtr& texture, c
       found = &batch;
     }
     bool overlaps = false;
-    for (int row = tiles.bottom; row <= tiles.top && !overlaps; ++row) overlaps = (batch.covered[row] & columns) != 0;
+    for (int row = tiles.bottom; row <= tiles.top && !overlaps; ++row)
+      overlaps = (batch.covered[row] & columns) != 0;
     if (overlaps) break;
   }
   if (found) return *found;

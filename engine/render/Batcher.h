@@ -1,7 +1,8 @@
 // Turns what one camera shows into few draw calls.
 //
-// Renderables add their meshes. These are sorted, brought into the camera's view, cut by rectangular masks, and then
-// join an earlier batch with the same look unless they would come to lie below something drawn in between.
+// Renderables add their meshes. These are sorted, brought into the camera's view, cut by rectangular masks,
+// and then join an earlier batch with the same look unless they would come to lie below something drawn in
+// between.
 #pragma once
 
 #include <bitset>

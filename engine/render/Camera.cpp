@@ -157,7 +157,8 @@ std::optional<Vec2> Camera::ScreenToPlaneOf(Vec2 screen, const Matrix& screenFro
   };
   const Vec3 first = row(0, view.x), second = row(1, view.y);
   const float determinant = first.x * second.y - first.y * second.x;
-  const float scale = std::max(std::abs(first.x) + std::abs(first.y), std::abs(second.x) + std::abs(second.y));
+  const float scale =
+      std::max(std::abs(first.x) + std::abs(first.y), std::abs(second.x) + std::abs(second.y));
   // Seen from its edge; rounding leaves a trace of a width.
   if (!(std::abs(determinant) > 1e-6f * scale * scale)) return std::nullopt;
   const Vec2 point((first.y * second.z - first.z * second.y) / determinant,

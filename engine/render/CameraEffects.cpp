@@ -6,7 +6,9 @@ namespace engine {
 ENGINE_COMPONENT(Blur);
 ENGINE_COMPONENT(ColorFilter);
 
-void Blur::Describe(Description& description) { description.Field("size", &Blur::m_Size); }
+void Blur::Describe(Description& description) {
+  description.Field("size", &Blur::m_Size);
+}
 
 void ColorFilter::Describe(Description& description) {
   description.Choice("kind", &ColorFilter::m_Kind,

@@ -26,7 +26,8 @@ struct Page {
   bool Place(int width, int height, PageArea& area) {
     Shelf* best = nullptr;
     for (Shelf& shelf : shelves) {
-      const bool fits = shelf.height >= height && shelf.height <= height + height / 4 + 2 && shelf.used + width <= SIDE;
+      const bool fits =
+          shelf.height >= height && shelf.height <= height + height / 4 + 2 && shelf.used + width <= SIDE;
       if (fits && (!best || shelf.height < best->height)) best = &shelf;
     }
     if (!best) {
@@ -93,16 +94,25 @@ PageArea Place(int width, int height, Painter painter) {
 
 bool Use(int page, std::uint32_t generation) {
   std::vector<Page>& pages = Pages();
-  if (page < 0 || page >= static_cast<int>(pages.size()) || pages[page].generation != generation) return false;
+  if (page < 0 || page >= static_cast<int>(pages.size()) || pages[page].generation != generation)
+    return false;
   pages[page].lastUsed = frame;
   return true;
 }
-bool Use(const PageArea& area) { return Use(area.page, area.generation); }
+bool Use(const PageArea& area) {
+  return Use(area.page, area.generation);
+}
 
-const TexturePtr& TextureOf(int page) { return Pages()[page].texture; }
-int Count() { return static_cast<int>(Pages().size()); }
+const TexturePtr& TextureOf(int page) {
+  return Pages()[page].texture;
+}
+int Count() {
+  return static_cast<int>(Pages().size());
+}
 
-void BeginFrame() { ++frame; }
+void BeginFrame() {
+  ++frame;
+}
 
 void Upload(const std::function<void(Texture&, const PageArea&, const std::vector<std::uint8_t>&)>& write) {
   for (Page& page : Pages()) {

@@ -1,8 +1,8 @@
 // Shared textures into which glyphs and small pictures are copied, so that a whole list can be drawn at once.
 //
-// A place is kept as long as its page is used: whoever shows something from a page says so in each frame. A page
-// that nobody has used for a while is emptied and filled anew; its users then find their place gone and ask for
-// another one.
+// A place is kept as long as its page is used: whoever shows something from a page says so in each frame. A
+// page that nobody has used for a while is emptied and filled anew; its users then find their place gone and
+// ask for another one.
 #pragma once
 
 #include <cstdint>

@@ -116,8 +116,9 @@ bool GraphicsDevice::Start() {
   glGetIntegerv(GL_MAJOR_VERSION, &major);
   if (major < 3) {
     LogError("Drawing needs OpenGL ES 3; this is \"{0}\"",
-             reinterpret_cast<const char*>(glGetString(GL_VERSION)) ? reinterpret_cast<const char*>(glGetString(GL_VERSION))
-                                                                    : "none");
+             reinterpret_cast<const char*>(glGetString(GL_VERSION))
+                 ? reinterpret_cast<const char*>(glGetString(GL_VERSION))
+                 : "none");
     return false;
   }
   glGenVertexArrays(1, &m_VertexArray);
@@ -128,7 +129,8 @@ bool GraphicsDevice::Start() {
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_IndexBuffer);
   const auto attribute = [](unsigned place, int count, unsigned type, bool scaled, std::size_t offset) {
     glEnableVertexAttribArray(place);
-    glVertexAttribPointer(place, count, type, scaled, sizeof(CardVertex), reinterpret_cast<const void*>(offset));
+    glVertexAttribPointer(place, count, type, scaled, sizeof(CardVertex),
+                          reinterpret_cast<const void*>(offset));
   };
   attribute(0, 3, GL_FLOAT, false, offsetof(CardVertex, position));
   attribute(1, 2, GL_FLOAT, false, offsetof(CardVertex, place));
@@ -234,7 +236,8 @@ void GraphicsDevice::Upload(Texture& texture) {
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, texture.m_Width, texture.m_Height, GL_RGBA, GL_UNSIGNED_BYTE,
                     content.pixels.data());
     // Small ones may be wanted for a shared page once more.
-    const bool isSmall = texture.m_Width <= pages::LARGEST_PICTURE && texture.m_Height <= pages::LARGEST_PICTURE;
+    const bool isSmall =
+        texture.m_Width <= pages::LARGEST_PICTURE && texture.m_Height <= pages::LARGEST_PICTURE;
     if (!isSmall && !content.isTarget) content.pixels = {};
   }
   content.changed = content.filterChanged = false;
@@ -435,8 +438,9 @@ void GraphicsDevice::Send(const Triangles& triangles) {
   glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(triangles.vertexCount * sizeof(CardVertex)),
                triangles.vertices, GL_STREAM_DRAW);
   if (triangles.indices) {
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(triangles.indexCount * sizeof(std::uint32_t)),
-                 triangles.indices, GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER,
+                 static_cast<GLsizeiptr>(triangles.indexCount * sizeof(std::uint32_t)), triangles.indices,
+                 GL_STREAM_DRAW);
     glDrawElements(GL_TRIANGLES, static_cast<int>(triangles.indexCount), GL_UNSIGNED_INT, nullptr);
   } else {
     glDrawArrays(GL_TRIANGLES, 0, static_cast<int>(triangles.vertexCount));
@@ -449,7 +453,8 @@ void GraphicsDevice::NeedStencilBuffer() {
   glGenRenderbuffers(1, &content.depthBuffer);
   glBindRenderbuffer(GL_RENDERBUFFER, content.depthBuffer);
   glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, m_Target->m_Width, m_Target->m_Height);
-  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, content.depthBuffer);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER,
+                            content.depthBuffer);
 }
 
 // The upper bit marks what masks cover together, the others count the chain.
@@ -491,7 +496,8 @@ void GraphicsDevice::Use(const Stencil& stencil) {
   const int count = static_cast<int>(stencil.chain.size());
   const bool asks = stencil.side != Stencil::Side::BOTH;
   glStencilMask(0);
-  glStencilFunc(GL_EQUAL, count | (stencil.side == Stencil::Side::INSIDE ? COVERED : 0), COUNT | (asks ? COVERED : 0));
+  glStencilFunc(GL_EQUAL, count | (stencil.side == Stencil::Side::INSIDE ? COVERED : 0),
+                COUNT | (asks ? COVERED : 0));
 }
 
 void GraphicsDevice::Draw(const Triangles& triangles, Texture* texture, const Material* material, Blend blend,

@@ -1,5 +1,5 @@
-// The graphics card, by OpenGL ES 3: textures, targets, batches, and passes over what has been drawn. It knows
-// nothing of scenes.
+// The graphics card, by OpenGL ES 3: textures, targets, batches, and passes over what has been drawn. It
+// knows nothing of scenes.
 #pragma once
 
 #include <array>
@@ -13,8 +13,8 @@
 
 namespace engine {
 
-// As the card gets it: the place in the target from −1 to 1 with its divisor, and a premultiplied colour. An alpha
-// of 0 with a colour adds light.
+// As the card gets it: the place in the target from −1 to 1 with its divisor, and a premultiplied colour. An
+// alpha of 0 with a colour adds light.
 struct CardVertex {
   Vec3 position;
   Vec2 place;

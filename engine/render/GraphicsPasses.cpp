@@ -67,7 +67,8 @@ void GraphicsDevice::Cover(Program& program, unsigned source, const Rect& area) 
 GraphicsDevice::Scratch& GraphicsDevice::BlurInto(const PixelRect& area, float deviation) {
   constexpr float SMALLEST = 1.5f;  // pixels of deviation that must be left after halving
   Program& copy = *Compile(" copy", COPY_CODE);
-  const float fullWidth = static_cast<float>(m_Target->Width()), fullHeight = static_cast<float>(m_Target->Height());
+  const float fullWidth = static_cast<float>(m_Target->Width()),
+              fullHeight = static_cast<float>(m_Target->Height());
   Rect part{static_cast<float>(area.x) / fullWidth, static_cast<float>(area.y) / fullHeight,
             static_cast<float>(area.width) / fullWidth, static_cast<float>(area.height) / fullHeight};
   unsigned source = m_Target->m_Content->handle;
@@ -101,7 +102,8 @@ GraphicsDevice::Scratch& GraphicsDevice::BlurInto(const PixelRect& area, float d
     return std::exp(-d * d / std::max(2 * left * left, 0.0001f));
   };
   float sum = 1;
-  for (int distance = 1; distance <= static_cast<int>(std::ceil(left * 3)) && count < ROOM; distance += 2, ++count) {
+  for (int distance = 1; distance <= static_cast<int>(std::ceil(left * 3)) && count < ROOM;
+       distance += 2, ++count) {
     const float near = weight(distance), far = weight(distance + 1);
     weights[count] = near + far;
     offsets[count] = static_cast<float>(distance) + (near + far > 0 ? far / (near + far) : 0);
@@ -140,7 +142,8 @@ void GraphicsDevice::CopyBehind(const PixelRect& area, float deviation) {
   const int margin = static_cast<int>(std::ceil(std::min(deviation, 200.0f) * 3)) + 1;
   const PixelRect all{0, 0, m_Target->Width(), m_Target->Height()};
   m_BehindArea =
-      PixelRect{area.x - margin, area.y - margin, area.width + 2 * margin, area.height + 2 * margin}.CutBy(all);
+      PixelRect{area.x - margin, area.y - margin, area.width + 2 * margin, area.height + 2 * margin}.CutBy(
+          all);
   if (m_BehindArea.IsEmpty()) return;
   m_Behind = &BlurInto(m_BehindArea, std::max(deviation, 0.0f));
   ReturnToTarget();

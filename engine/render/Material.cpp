@@ -14,13 +14,18 @@ std::shared_ptr<Material> Material::Create(std::string_view shader) {
   auto material = std::make_shared<Material>();
   const ShaderSource& source = FindShader(shader);
   material->m_Name = material->m_Shader = source.name;
-  for (const ShaderProperty& property : source.properties) material->m_Values.Set(property.name, property.initial);
+  for (const ShaderProperty& property : source.properties)
+    material->m_Values.Set(property.name, property.initial);
   return material;
 }
 
-std::shared_ptr<Material> Material::Copy() const { return std::make_shared<Material>(*this); }
+std::shared_ptr<Material> Material::Copy() const {
+  return std::make_shared<Material>(*this);
+}
 
-bool Material::Has(std::string_view property) const { return m_Values.Contains(property); }
+bool Material::Has(std::string_view property) const {
+  return m_Values.Contains(property);
+}
 
 // Numbers convert into one another; a texture does not.
 void Material::Put(std::string_view property, Value value) {
@@ -41,13 +46,21 @@ void Material::Put(std::string_view property, Value value) {
   ++m_Version;
 }
 
-void Material::Set(std::string_view property, int value) { Put(property, value); }
-void Material::Set(std::string_view property, float value) { Put(property, value); }
-void Material::Set(std::string_view property, Vec4 value) { Put(property, value); }
+void Material::Set(std::string_view property, int value) {
+  Put(property, value);
+}
+void Material::Set(std::string_view property, float value) {
+  Put(property, value);
+}
+void Material::Set(std::string_view property, Vec4 value) {
+  Put(property, value);
+}
 void Material::Set(std::string_view property, const Color& value) {
   Put(property, Vec4(value.r, value.g, value.b, value.a));
 }
-void Material::Set(std::string_view property, TexturePtr value) { Put(property, std::move(value)); }
+void Material::Set(std::string_view property, TexturePtr value) {
+  Put(property, std::move(value));
+}
 
 int Material::GetInt(std::string_view property) const {
   const Value* value = m_Values.Find(property);
@@ -129,7 +142,8 @@ MaterialPtr LoadMaterial(std::string_view path) {
   material->m_Name = name;
   material->m_Queue = root.attribute("queue").as_int(Material::BASE_QUEUE);
   const std::string_view blend = root.attribute("blend").as_string("normal");
-  const auto* match = std::find_if(std::begin(BLENDS), std::end(BLENDS), [&](auto& one) { return one.first == blend; });
+  const auto* match =
+      std::find_if(std::begin(BLENDS), std::end(BLENDS), [&](auto& one) { return one.first == blend; });
   if (match == std::end(BLENDS))
     LogError("{0}: expected blend normal, add, multiply, screen or opaque, not {1}", file, blend);
   else

@@ -57,7 +57,8 @@ std::optional<PictureSize> WebpSize(std::string_view bytes) {
   if (bytes.size() < 30) return std::nullopt;
   const std::string_view kind = bytes.substr(12, 4);
   if (kind == "VP8X") {
-    return PictureSize{static_cast<int>(Little(bytes, 24, 3)) + 1, static_cast<int>(Little(bytes, 27, 3)) + 1};
+    return PictureSize{static_cast<int>(Little(bytes, 24, 3)) + 1,
+                       static_cast<int>(Little(bytes, 27, 3)) + 1};
   }
   if (kind == "VP8L") {
     const std::uint32_t sizes = Little(bytes, 21, 4);
@@ -79,9 +80,10 @@ using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
 std::string Encode(const Pixels& pixels, const std::function<int(SDL_Surface*, SDL_RWops*)>& save) {
   if (pixels.width <= 0 || pixels.height <= 0) return {};
-  Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.bytes.data()), pixels.width,
-                                                     pixels.height, 32, pixels.width * 4, SDL_PIXELFORMAT_RGBA32),
-                  &SDL_FreeSurface);
+  Surface surface(
+      SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.bytes.data()), pixels.width,
+                                         pixels.height, 32, pixels.width * 4, SDL_PIXELFORMAT_RGBA32),
+      &SDL_FreeSurface);
   std::string bytes;
   SDL_RWops* out = SDL_AllocRW();
   if (!surface || !out) return {};
@@ -91,11 +93,13 @@ std::string Encode(const Pixels& pixels, const std::function<int(SDL_Surface*, S
     return static_cast<Sint64>(static_cast<std::string*>(self->hidden.unknown.data1)->size());
   };
   out->seek = [](SDL_RWops* self, Sint64 offset, int) {  // encoders only ask where they are
-    return offset ? Sint64{-1} : static_cast<Sint64>(static_cast<std::string*>(self->hidden.unknown.data1)->size());
+    return offset ? Sint64{-1}
+                  : static_cast<Sint64>(static_cast<std::string*>(self->hidden.unknown.data1)->size());
   };
   out->read = [](SDL_RWops*, void*, size_t, size_t) -> size_t { return 0; };
   out->write = [](SDL_RWops* self, const void* data, size_t size, size_t count) {
-    static_cast<std::string*>(self->hidden.unknown.data1)->append(static_cast<const char*>(data), size * count);
+    static_cast<std::string*>(self->hidden.unknown.data1)
+        ->append(static_cast<const char*>(data), size * count);
     return count;
   };
   out->close = [](SDL_RWops*) { return 0; };
@@ -143,7 +147,8 @@ std::optional<Pixels> DecodePicture(std::string_view bytes, const std::string& n
   const std::size_t row = static_cast<std::size_t>(pixels.width) * 4;
   pixels.bytes.resize(row * pixels.height);
   for (int y = 0; y < pixels.height; ++y) {
-    std::memcpy(&pixels.bytes[row * y], static_cast<const std::uint8_t*>(loaded->pixels) + y * loaded->pitch, row);
+    std::memcpy(&pixels.bytes[row * y], static_cast<const std::uint8_t*>(loaded->pixels) + y * loaded->pitch,
+                row);
   }
   return pixels;
 }
@@ -153,8 +158,8 @@ std::string EncodePng(const Pixels& pixels) {
 }
 
 std::string EncodeJpeg(const Pixels& pixels, int quality) {
-  return Encode(pixels,
-                [&](SDL_Surface* surface, SDL_RWops* out) { return IMG_SaveJPG_RW(surface, out, 0, quality); });
+  return Encode(
+      pixels, [&](SDL_Surface* surface, SDL_RWops* out) { return IMG_SaveJPG_RW(surface, out, 0, quality); });
 }
 
 }  // namespace engine

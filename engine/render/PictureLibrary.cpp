@@ -57,7 +57,9 @@ Borders ReadBorders(const std::string& folder) {
 
 }  // namespace
 
-TexturePtr LoadTexture(std::string_view path) { return resources::Load<Texture>(path); }
+TexturePtr LoadTexture(std::string_view path) {
+  return resources::Load<Texture>(path);
+}
 
 PicturePtr LoadPicture(std::string_view path) {
   static std::map<std::string, std::weak_ptr<const Picture>, std::less<>> known;

@@ -87,6 +87,8 @@ void SpriteMask::Describe(Description& description) {
   description.Field("threshold", &SpriteMask::m_Threshold);
 }
 
-void SortingGroup::Describe(Description& description) { description.Field("order", &SortingGroup::m_Order); }
+void SortingGroup::Describe(Description& description) {
+  description.Field("order", &SortingGroup::m_Order);
+}
 
 }  // namespace engine

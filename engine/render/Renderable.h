@@ -40,7 +40,8 @@ struct Picture;
 // A picture as it stands in the world, around its pivot.
 void AddSpriteMesh(Mesh& mesh, const Picture& picture, bool flipX);
 
-// Takes the meshes of one renderable in one camera. The alpha of canvas groups comes on top of `tint` by itself.
+// Takes the meshes of one renderable in one camera. The alpha of canvas groups comes on top of `tint` by
+// itself.
 class DrawList {
  public:
   virtual ~DrawList() = default;
@@ -55,8 +56,8 @@ class Renderable : public Component {
  public:
   static void Describe(Description& description);
 
-  // Of sprites, figures and particles. Below a canvas it counts from the order of that canvas; pictures and texts
-  // have just that.
+  // Of sprites, figures and particles. Below a canvas it counts from the order of that canvas; pictures and
+  // texts have just that.
   int SortingOrder() const { return m_SortingOrder; }
   void SetSortingOrder(int order) { m_SortingOrder = order; }
   const MaterialPtr& GetMaterial() const { return m_Material; }

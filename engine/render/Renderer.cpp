@@ -18,7 +18,7 @@ struct Renderer {
   RenderTexturePtr screen;
   Figures figures;
   UnitScale scale;
-  bool isDrawn = false;   // this frame
+  bool isDrawn = false;  // this frame
   bool isDrawing = false;
 };
 
@@ -38,12 +38,18 @@ PixelRect ToPixels(const Rect& area) {
           static_cast<int>(std::lround(area.y + area.height)) - bottom};
 }
 
-void ApplyEffects(const Node& node, float designScale) {
+void ApplyEffects(const Node& node, Texture& target) {
   GraphicsDevice& device = GraphicsDevice::Get();
+  const PixelRect whole{0, 0, target.Width(), target.Height()};
+  const float designScale = std::min(static_cast<float>(whole.width) / screen::DESIGN_WIDTH,
+                                     static_cast<float>(whole.height) / screen::DESIGN_HEIGHT);
   for (const auto& component : node.Components()) {
     if (component->IsGone() || !component->Enabled()) continue;
-    if (const auto* blur = dynamic_cast<const Blur*>(component.get())) device.Blur(6 * blur->Size() * designScale);
-    if (const auto* filter = dynamic_cast<const ColorFilter*>(component.get())) {
+    if (const auto* blur = dynamic_cast<const Blur*>(component.get())) {
+      device.SetTarget(target, whole);
+      device.Blur(6 * blur->Size() * designScale);
+    } else if (const auto* filter = dynamic_cast<const ColorFilter*>(component.get())) {
+      device.SetTarget(target, whole);
       device.ApplyFilter(static_cast<GraphicsDevice::Filter>(filter->GetKind()), filter->Strength());
     }
   }
@@ -70,10 +76,7 @@ void DrawCamera(const Camera& camera) {
     }
     renderer.batcher.Forget();
   }
-  const float designScale = std::min(static_cast<float>(whole.width) / screen::DESIGN_WIDTH,
-                                     static_cast<float>(whole.height) / screen::DESIGN_HEIGHT);
-  device.SetTarget(target, whole);
-  ApplyEffects(*camera.GetNode(), designScale);
+  ApplyEffects(*camera.GetNode(), target);
 }
 
 // Those that draw into a texture first, then by depth; the older one below.
@@ -99,14 +102,18 @@ ENGINE_IN_FRAME(DRAW, 0, DrawIfWanted);
 
 }  // namespace
 
-bool Start() { return GraphicsDevice::Get().Start(); }
+bool Start() {
+  return GraphicsDevice::Get().Start();
+}
 
 void Stop() {
   The().screen = nullptr;
   GraphicsDevice::Get().Stop();
 }
 
-bool IsStarted() { return GraphicsDevice::Get().IsStarted(); }
+bool IsStarted() {
+  return GraphicsDevice::Get().IsStarted();
+}
 
 void PrepareFrame() {
   Renderer& renderer = The();
@@ -121,9 +128,13 @@ void PrepareFrame() {
   }
 }
 
-const UnitScale& PreparedScale() { return The().scale; }
+const UnitScale& PreparedScale() {
+  return The().scale;
+}
 
-void CallBeforeDrawing(void (*function)()) { BeforeDrawing().push_back(function); }
+void CallBeforeDrawing(void (*function)()) {
+  BeforeDrawing().push_back(function);
+}
 
 void DrawFrame() {
   Renderer& renderer = The();
@@ -175,6 +186,8 @@ void ShowIn(int windowWidth, int windowHeight) {
   if (renderer.screen) GraphicsDevice::Get().ShowIn(*renderer.screen, windowWidth, windowHeight);
 }
 
-const Figures& LastFigures() { return The().figures; }
+const Figures& LastFigures() {
+  return The().figures;
+}
 
 }  // namespace engine::renderer

@@ -19,7 +19,8 @@ void FinishFrame();   // draws this frame if that has been left out
 // For textures whose content is only worth making when somebody looks, such as those of films.
 void CallBeforeDrawing(void (*function)());
 
-// In screen pixels, for the part that is being prepared: a world unit where its canvas lies, and a unit of that canvas.
+// In screen pixels, for the part that is being prepared: a world unit where its canvas lies, and a unit of
+// that canvas.
 struct UnitScale {
   float worldUnit = 100;
   float canvasUnit = 1;

@@ -1,7 +1,5 @@
 #include "engine/render/SceneParts.h"
 
-#include <typeindex>
-
 #include "engine/scene/SceneAccess.h"
 #include "engine/scene/Scenes.h"
 
@@ -21,8 +19,8 @@ enum Role : unsigned {
 
 // Asked once for each class: casts are too slow for thousands of components.
 unsigned RolesOf(const Component& component) {
-  static std::unordered_map<std::type_index, unsigned> known;
-  const auto [place, isNew] = known.try_emplace(typeid(component), 0);
+  static std::unordered_map<const ComponentClass*, unsigned> known;
+  const auto [place, isNew] = known.try_emplace(SceneAccess::ClassOf(component), 0);
   if (isNew) {
     const auto role = [&](const void* cast, Role one) { place->second |= cast ? one : 0; };
     role(dynamic_cast<const Renderable*>(&component), RENDERABLE);

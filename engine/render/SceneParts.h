@@ -1,4 +1,5 @@
-// All that matters for drawing in the loaded scenes, in hierarchy order. Made anew only when the tree has changed.
+// All that matters for drawing in the loaded scenes, in hierarchy order. Made anew only when the tree has
+// changed.
 #pragma once
 
 #include <vector>

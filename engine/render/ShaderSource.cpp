@@ -61,7 +61,8 @@ bool ReadProperty(std::string_view line, ShaderSource& source) {
   } else {
     return false;
   }
-  source.code += "uniform " + std::string(type == "texture" ? "sampler2D" : type) + " " + property.name + ";\n";
+  source.code +=
+      "uniform " + std::string(type == "texture" ? "sampler2D" : type) + " " + property.name + ";\n";
   source.properties.push_back(std::move(property));
   return true;
 }
@@ -87,10 +88,12 @@ ShaderSource ReadShader(std::string name, std::string_view text, std::vector<std
       source.code += line + "\n";
     } else if (!ReadProperty(line, source)) {
       source.code += "\n";
-      faults.push_back(Format("{0}: expected \"property int|float|vec4|texture NAME = VALUE;\" with a new name", number));
+      faults.push_back(
+          Format("{0}: expected \"property int|float|vec4|texture NAME = VALUE;\" with a new name", number));
     }
   }
-  if (text.find("vec4 Paint()") == std::string_view::npos) faults.push_back("1: expected a function \"vec4 Paint()\"");
+  if (text.find("vec4 Paint()") == std::string_view::npos)
+    faults.push_back("1: expected a function \"vec4 Paint()\"");
   return source;
 }
 
@@ -103,7 +106,8 @@ const ShaderSource& FindShader(std::string_view name) {
     text = PLAIN;
   } else if (name == "Glass") {
     text = GLASS;
-  } else if (const std::string file = resources::FindFile("Shader/" + std::string(name), {"glsl"}); !file.empty()) {
+  } else if (const std::string file = resources::FindFile("Shader/" + std::string(name), {"glsl"});
+             !file.empty()) {
     std::ifstream stream(file, std::ios::binary);
     text.assign(std::istreambuf_iterator<char>(stream), {});
   }

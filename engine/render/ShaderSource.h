@@ -1,5 +1,5 @@
-// Shaders as they are written: a few declared properties and a function that paints one pixel. docs/materials.md says
-// what they are given.
+// Shaders as they are written: a few declared properties and a function that paints one pixel.
+// docs/materials.md says what they are given.
 #pragma once
 
 #include <memory>

@@ -46,7 +46,8 @@ Pixels Unpremultiply(int width, int height, const std::vector<std::uint8_t>& byt
     for (std::size_t i = 0; i < row; i += 4) {
       const int alpha = from[i + 3];
       for (std::size_t channel = 0; channel < 3 && alpha > 0; ++channel) {
-        to[i + channel] = static_cast<std::uint8_t>(std::min(255, (from[i + channel] * 255 + alpha / 2) / alpha));
+        to[i + channel] =
+            static_cast<std::uint8_t>(std::min(255, (from[i + channel] * 255 + alpha / 2) / alpha));
       }
       to[i + 3] = from[i + 3];
     }
@@ -59,10 +60,13 @@ Pixels Unpremultiply(int width, int height, const std::vector<std::uint8_t>& byt
 Texture::Texture(int width, int height, TextureFilter filter)
     : m_Content(std::make_unique<Content>()), m_Width(width), m_Height(height), m_Filter(filter) {}
 
-Texture::~Texture() { GraphicsDevice::Forget(*this); }
+Texture::~Texture() {
+  GraphicsDevice::Forget(*this);
+}
 
 std::shared_ptr<Texture> Texture::Create(Pixels pixels, TextureFilter filter) {
-  std::shared_ptr<Texture> texture(new Texture(std::max(pixels.width, 0), std::max(pixels.height, 0), filter));
+  std::shared_ptr<Texture> texture(
+      new Texture(std::max(pixels.width, 0), std::max(pixels.height, 0), filter));
   texture->m_Content->pixels = Premultiply(pixels);
   texture->m_Content->changed = true;
   return texture;

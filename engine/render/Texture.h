@@ -38,8 +38,8 @@ class Texture {
   int Height() const { return m_Height; }
   TextureFilter Filter() const { return m_Filter; }
   void SetFilter(TextureFilter filter);
-  // Of any size, but for a render texture, which keeps its own. Without bytes it becomes transparent. Films do this for
-  // each picture.
+  // Of any size, but for a render texture, which keeps its own. Without bytes it becomes transparent. Films
+  // do this for each picture.
   void Update(const Pixels& pixels);
   // What it shows now, for files and tests. Reads back from the graphics card where only that knows it.
   virtual Pixels Read() const;

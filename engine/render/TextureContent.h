@@ -9,15 +9,15 @@ namespace engine {
 struct Texture::Content {
   // Premultiplied, rows from the bottom, as the graphics card has them. Empty once only the card knows them.
   std::vector<std::uint8_t> pixels;
-  bool changed = false;     // since the card got them
-  bool rewritten = false;   // a film or the like: not worth a place on a shared page
-  PageArea area;            // of a small picture
-  unsigned handle = 0;      // on the card, as are the next two
+  bool changed = false;    // since the card got them
+  bool rewritten = false;  // a film or the like: not worth a place on a shared page
+  PageArea area;           // of a small picture
+  unsigned handle = 0;     // on the card, as are the next two
   unsigned framebuffer = 0;
   unsigned depthBuffer = 0;
   bool isTarget = false;
   bool withDepth = false;
-  bool toClear = false;     // before it is drawn into or shown
+  bool toClear = false;  // before it is drawn into or shown
   bool filterChanged = false;
 };
 

@@ -8,15 +8,18 @@ namespace {
 
 constexpr char32_t FERMATA = 0x1D110;
 
-// What blanks are wide by rule, of the font size; most fonts have only some of them. Negative for what is no blank.
+// What blanks are wide by rule, of the font size; most fonts have only some of them. Negative for what is no
+// blank.
 float BlankWidth(char32_t character) {
   static const std::unordered_map<char32_t, float> widths{
-      {0x2000, 0.5f},     {0x2001, 1.0f},     {0x2002, 0.5f}, {0x2003, 1.0f}, {0x2004, 1 / 3.0f}, {0x2005, 0.25f},
-      {0x2006, 1 / 6.0f}, {0x2007, 0.555f},   {0x2008, 0.3f}, {0x2009, 0.2f}, {0x200A, 0.1f},     {0x202F, 0.2f},
-      {0x205F, 2 / 9.0f}, {0x3000, 1.0f},     {' ', 0.224f},  {0xA0, 0.224f}, {'\t', 1.0f}};
+      {0x2000, 0.5f},  {0x2001, 1.0f},     {0x2002, 0.5f},     {0x2003, 1.0f}, {0x2004, 1 / 3.0f},
+      {0x2005, 0.25f}, {0x2006, 1 / 6.0f}, {0x2007, 0.555f},   {0x2008, 0.3f}, {0x2009, 0.2f},
+      {0x200A, 0.1f},  {0x202F, 0.2f},     {0x205F, 2 / 9.0f}, {0x3000, 1.0f}, {' ', 0.224f},
+      {0xA0, 0.224f},  {'\t', 1.0f}};
   if (const auto place = widths.find(character); place != widths.end()) return place->second;
-  const bool isHidden = character < ' ' || (character >= 0x200B && character <= 0x200F) || character == 0x2060 ||
-                        character == 0xFEFF || (character >= 0xFE00 && character <= 0xFE0F);
+  const bool isHidden = character < ' ' || (character >= 0x200B && character <= 0x200F) ||
+                        character == 0x2060 || character == 0xFEFF ||
+                        (character >= 0xFE00 && character <= 0xFE0F);
   return isHidden ? 0 : -1;
 }
 
@@ -37,7 +40,8 @@ Sign LookUp(char32_t character, bool bold) {
   }
   const FT_Face face = faces.At(sign.face);
   if (FT_Load_Glyph(face, sign.glyph, FT_LOAD_NO_SCALE | FT_LOAD_IGNORE_TRANSFORM) == 0) {
-    sign.advance = static_cast<float>(face->glyph->metrics.horiAdvance) / static_cast<float>(face->units_per_EM);
+    sign.advance =
+        static_cast<float>(face->glyph->metrics.horiAdvance) / static_cast<float>(face->units_per_EM);
   }
   return sign;
 }

@@ -1,7 +1,7 @@
 // Glyphs: which face has a sign, how far it advances, and its picture on a shared page.
 //
-// The face is Noto Sans CJK TC, as the system's font settings find it; what it lacks comes from whatever font has it.
-// Glyphs are grey coverage at their pixel size, unhinted, at quarters of a pixel.
+// The face is Noto Sans CJK TC, as the system's font settings find it; what it lacks comes from whatever font
+// has it. Glyphs are grey coverage at their pixel size, unhinted, at quarters of a pixel.
 #pragma once
 
 #include "engine/render/ColorPages.h"
@@ -25,8 +25,16 @@ struct GlyphPicture {
   // From the pen's whole pixel on the baseline to the lower left corner of the area, y up.
   int left = 0, bottom = 0;
 };
-// `pixels` is the font size; `quarter` the pen's place behind its whole pixel, from 0 to 3. An outline is drawn around
-// the sign and covers it. The picture holds for this frame.
-const GlyphPicture& PictureOf(const Sign& sign, float pixels, int quarter, float outline);
+// What stands to the left of a sign. Transparent outlines leave out what the neighbour's outline already
+// covers, or the overlap would show as a dark seam.
+struct Neighbour {
+  const Sign* sign = nullptr;
+  int distance = 0;  // from its pen to this one, in quarters of a pixel
+};
+
+// `pixels` is the font size; `quarter` the pen's place behind its whole pixel, from 0 to 3. An outline is
+// drawn around the sign and covers it. The picture holds for this frame.
+const GlyphPicture& PictureOf(const Sign& sign, float pixels, int quarter, float outline = 0,
+                              const Neighbour& neighbour = {});
 
 }  // namespace engine::font

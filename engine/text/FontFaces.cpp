@@ -4,6 +4,15 @@
 
 #include "engine/base/Log.h"
 
+#ifdef __has_feature
+#if __has_feature(address_sanitizer)
+// Fontconfig loses a little of what it reads from its own settings.
+extern "C" const char* __lsan_default_suppressions() {
+  return "leak:libfontconfig";
+}
+#endif
+#endif
+
 namespace engine::font {
 namespace {
 
@@ -35,7 +44,8 @@ Faces::Faces() {
     LogError("Texts cannot be drawn: FreeType does not start");
     return;
   }
-  for (const bool bold : {false, true}) m_Main[bold] = static_cast<std::uint16_t>(std::max(FindMain(bold), 0));
+  for (const bool bold : {false, true})
+    m_Main[bold] = static_cast<std::uint16_t>(std::max(FindMain(bold), 0));
 }
 
 // Its place among the faces, -1 when the file cannot be read.

@@ -16,13 +16,20 @@ struct GlyphKey {
   std::uint16_t size;     // in quarters of a pixel
   std::uint16_t outline;  // in eighths
   std::uint16_t quarter;
+  std::uint16_t neighbourFace = 0;
+  std::int16_t neighbourDistance = 0;  // 0 without a neighbour
+  std::uint32_t neighbourGlyph = 0;
   bool operator==(const GlyphKey&) const = default;
 };
 struct GlyphHash {
   std::size_t operator()(const GlyphKey& key) const {
-    const std::uint64_t look = key.size | static_cast<std::uint64_t>(key.outline) << 16 | static_cast<std::uint64_t>(key.quarter) << 32;
+    const std::uint64_t look = key.size | static_cast<std::uint64_t>(key.outline) << 16 |
+                               static_cast<std::uint64_t>(key.quarter) << 32;
     const std::uint64_t sign = key.glyph | static_cast<std::uint64_t>(key.face) << 32;
-    const std::uint64_t mixed = (sign + look * 0x9E3779B97F4A7C15u) * 0xBF58476D1CE4E5B9u;
+    const std::uint64_t neighbour = key.neighbourGlyph | static_cast<std::uint64_t>(key.neighbourDistance)
+                                                             << 32;
+    const std::uint64_t mixed =
+        (sign + look * 0x9E3779B97F4A7C15u + neighbour * 0x94D049BB133111EBu) * 0xBF58476D1CE4E5B9u;
     return static_cast<std::size_t>(mixed ^ mixed >> 32);
   }
 };
@@ -78,8 +85,9 @@ void CoverStroke(FT_Outline& path, int width, const Frame& frame, std::vector<st
   FT_Stroker_Set(stroker, width, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
   FT_UInt points = 0, contours = 0;
   FT_Outline stroke{};
-  if (FT_Stroker_ParseOutline(stroker, &path, false) == 0 && FT_Stroker_GetCounts(stroker, &points, &contours) == 0 &&
-      points > 0 && FT_Outline_New(library, points, static_cast<FT_Int>(contours), &stroke) == 0) {
+  if (FT_Stroker_ParseOutline(stroker, &path, false) == 0 &&
+      FT_Stroker_GetCounts(stroker, &points, &contours) == 0 && points > 0 &&
+      FT_Outline_New(library, points, static_cast<FT_Int>(contours), &stroke) == 0) {
     stroke.n_points = 0;  // the export appends
     stroke.n_contours = 0;
     FT_Stroker_Export(stroker, &stroke);
@@ -91,10 +99,23 @@ void CoverStroke(FT_Outline& path, int width, const Frame& frame, std::vector<st
 
 std::vector<std::uint8_t> Paint(const GlyphKey& key, const Frame& frame) {
   std::vector<std::uint8_t> pixels(static_cast<std::size_t>(frame.width) * frame.height * 4);
-  const GlyphPath path(key);
-  if (!path.Get()) return pixels;
-  if (key.outline) CoverStroke(*path.Get(), key.outline * 8, frame, pixels);
-  Cover(*path.Get(), frame, pixels);  // the stroke alone is hollow
+  {
+    const GlyphPath path(key);
+    if (!path.Get()) return pixels;
+    if (key.outline) CoverStroke(*path.Get(), key.outline * 8, frame, pixels);
+    Cover(*path.Get(), frame, pixels);  // the stroke alone is hollow
+  }
+  if (key.neighbourDistance) {
+    // The neighbour as it stands in this frame.
+    GlyphKey other{key.neighbourGlyph, key.neighbourFace, key.size, key.outline, 0};
+    const int place = key.quarter - key.neighbourDistance, whole = place >> 2;
+    other.quarter = static_cast<std::uint16_t>(place & 3);
+    const std::vector<std::uint8_t> covered =
+        Paint(other, {frame.left - whole, frame.bottom, frame.width, frame.height});
+    for (std::size_t i = 0; i < pixels.size(); ++i) {
+      pixels[i] = static_cast<std::uint8_t>(std::max(pixels[i] - covered[i], 0));
+    }
+  }
   return pixels;
 }
 
@@ -112,14 +133,20 @@ Frame FrameOf(const GlyphKey& key) {
 
 }  // namespace
 
-const GlyphPicture& PictureOf(const Sign& sign, float pixels, int quarter, float outline) {
+const GlyphPicture& PictureOf(const Sign& sign, float pixels, int quarter, float outline,
+                              const Neighbour& neighbour) {
   using Known = std::unordered_map<GlyphKey, GlyphPicture, GlyphHash>;
   static Known& known = *new Known;
   const auto steps = [](float value, float most) {
     return static_cast<std::uint16_t>(std::lround(std::clamp(value, 0.0f, most)));
   };
-  const GlyphKey key{sign.glyph, sign.face, steps(pixels * 4, 2000), steps(outline * 8, 800),
-                     static_cast<std::uint16_t>(quarter)};
+  GlyphKey key{sign.glyph, sign.face, steps(pixels * 4, 2000), steps(outline * 8, 800),
+               static_cast<std::uint16_t>(quarter)};
+  if (neighbour.sign && key.outline) {
+    key.neighbourGlyph = neighbour.sign->glyph;
+    key.neighbourFace = neighbour.sign->face;
+    key.neighbourDistance = static_cast<std::int16_t>(std::clamp(neighbour.distance, 0, 32000));
+  }
   GlyphPicture& picture = known[key];
   if (pages::Use(picture.area)) return picture;
   const Frame frame = FrameOf(key);

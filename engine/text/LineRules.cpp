@@ -16,7 +16,9 @@ constexpr Signs NEVER_FIRST =
 constexpr Signs IN_PAIRS = U"…‥—―";
 constexpr Signs NEVER_LAST = U"（［｛「『【〔〈《〖〘“‘([{＄￥＃$#";
 
-bool IsOneOf(char32_t character, Signs signs) { return signs.find(character) != Signs::npos; }
+bool IsOneOf(char32_t character, Signs signs) {
+  return signs.find(character) != Signs::npos;
+}
 
 // Signs that stand for themselves: ideographs, kana, full-width forms, symbols, pictures.
 bool StandsAlone(char32_t character) {

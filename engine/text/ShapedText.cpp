@@ -26,7 +26,8 @@ bool ReadTag(std::string_view text, std::size_t start, Tag& tag) {
   if (!tag.isColor && !rest.starts_with("<size=")) return false;
   const std::size_t equals = rest.find('=');
   std::string_view value = rest.substr(equals + 1, end - equals - 1);
-  if (value.size() >= 2 && value.front() == '"' && value.back() == '"') value = value.substr(1, value.size() - 2);
+  if (value.size() >= 2 && value.front() == '"' && value.back() == '"')
+    value = value.substr(1, value.size() - 2);
   if (tag.isColor) {
     Color color;
     if (!Color::Parse(value, color)) return false;
@@ -41,7 +42,8 @@ bool ReadTag(std::string_view text, std::size_t start, Tag& tag) {
 std::vector<Tag> FindTags(std::string_view text) {
   std::vector<Tag> tags;
   std::vector<std::size_t> open[2];
-  for (std::size_t place = text.find('<'); place != std::string_view::npos; place = text.find('<', place + 1)) {
+  for (std::size_t place = text.find('<'); place != std::string_view::npos;
+       place = text.find('<', place + 1)) {
     Tag tag;
     if (!ReadTag(text, place, tag)) continue;
     std::vector<std::size_t>& waiting = open[tag.isColor];
@@ -163,11 +165,12 @@ void BreakLines(const ShapedText& text, float width, float lineSpacing, Lines& r
     const float height = size * font::LINE_HEIGHT;
     // The factor widens the distance to the line above, so that the first one keeps its place.
     if (!result.lines.empty()) result.height += height * (lineSpacing - 1);
-    result.lines.push_back({first, end, std::max(lineWidth, 0.0f), size, result.height + height / 2 + font::MIDDLE * size});
+    result.lines.push_back(
+        {first, end, std::max(lineWidth, 0.0f), size, result.height + height / 2 + font::MIDDLE * size});
     result.height += height;
   };
 
-  int first = 0, breakAt = -1;      // the last unit behind which the line may end
+  int first = 0, breakAt = -1;         // the last unit behind which the line may end
   float x = 0, shown = 0, broken = 0;  // up to here, without blanks at the end, and at breakAt
   for (int i = 0; i < count; ++i) {
     const Unit& unit = units[i];

@@ -1,5 +1,5 @@
-// Texts taken apart: tags read, signs measured, places found where a line may end. Equal texts of equal style share
-// one, so lists that show the same again pay nothing.
+// Texts taken apart: tags read, signs measured, places found where a line may end. Equal texts of equal style
+// share one, so lists that show the same again pay nothing.
 #pragma once
 
 #include <memory>

@@ -37,8 +37,8 @@ Rect TextureArea(const Picture& picture) {
 void AddSliced(Mesh& mesh, const Picture& picture, const Rect& place) {
   const Rect texture = TextureArea(picture);
   float placesX[4], placesY[4], texturesX[4], texturesY[4];
-  const auto cut = [](float* places, float* textures, float start, float size, float from, float part, float pixels,
-                      float low, float high) {
+  const auto cut = [](float* places, float* textures, float start, float size, float from, float part,
+                      float pixels, float low, float high) {
     const float shrink = low + high > size ? size / (low + high) : 1;
     const float scale = pixels > 0 ? part / pixels : 0;
     places[0] = start;
@@ -51,15 +51,18 @@ void AddSliced(Mesh& mesh, const Picture& picture, const Rect& place) {
     textures[3] = from + part;
   };
   const Vec4& border = picture.border;
-  cut(placesX, texturesX, place.x, place.width, texture.x, texture.width, picture.area.width, border.x, border.z);
-  cut(placesY, texturesY, place.y, place.height, texture.y, texture.height, picture.area.height, border.y, border.w);
+  cut(placesX, texturesX, place.x, place.width, texture.x, texture.width, picture.area.width, border.x,
+      border.z);
+  cut(placesY, texturesY, place.y, place.height, texture.y, texture.height, picture.area.height, border.y,
+      border.w);
   for (int y = 0; y < 3; ++y) {
     for (int x = 0; x < 3; ++x) {
       const Rect part{placesX[x], placesY[y], placesX[x + 1] - placesX[x], placesY[y + 1] - placesY[y]};
       if (!(part.width > 0 && part.height > 0)) continue;
-      mesh.AddRect(part,
-                   {texturesX[x], texturesY[y], texturesX[x + 1] - texturesX[x], texturesY[y + 1] - texturesY[y]},
-                   PLAIN);
+      mesh.AddRect(
+          part,
+          {texturesX[x], texturesY[y], texturesX[x + 1] - texturesX[x], texturesY[y + 1] - texturesY[y]},
+          PLAIN);
     }
   }
 }
@@ -73,7 +76,8 @@ void AddTiled(Mesh& mesh, const Picture& picture, const Rect& place) {
     for (float x = 0; x < place.width; x += size.x) {
       const Vec2 part(std::min(size.x, place.width - x), std::min(size.y, place.height - y));
       const Vec2 share = part / size * texture.Size();
-      mesh.AddRect({place.x + x, place.y + y, part.x, part.y}, {texture.x, texture.y, share.x, share.y}, PLAIN);
+      mesh.AddRect({place.x + x, place.y + y, part.x, part.y}, {texture.x, texture.y, share.x, share.y},
+                   PLAIN);
     }
   }
 }
@@ -94,8 +98,10 @@ void AddClockwise(Mesh& mesh, const Stretch& stretch, float amount) {
   stops.push_back(amount);
   for (std::size_t i = 1; i < stops.size(); ++i) {
     const auto first = static_cast<std::uint16_t>(mesh.vertices.size());
-    for (const Vec2 point : {middle, onEdge(stops[i - 1]), onEdge(stops[i])}) mesh.vertices.push_back(stretch.At(point));
-    for (int corner = 0; corner < 3; ++corner) mesh.indices.push_back(static_cast<std::uint16_t>(first + corner));
+    for (const Vec2 point : {middle, onEdge(stops[i - 1]), onEdge(stops[i])})
+      mesh.vertices.push_back(stretch.At(point));
+    for (int corner = 0; corner < 3; ++corner)
+      mesh.indices.push_back(static_cast<std::uint16_t>(first + corner));
   }
 }
 
@@ -134,8 +140,9 @@ Rect WithAspect(const Rect& area, Vec2 size) {
 void Image::Describe(Description& description) {
   description.Extends<Graphic>();
   description.Field("picture", &Image::GetPicture, &Image::SetPicture);
-  description.Choice("mode", &Image::GetMode, &Image::SetMode,
-                     {{"simple", Mode::SIMPLE}, {"sliced", Mode::SLICED}, {"filled", Mode::FILLED}, {"tiled", Mode::TILED}});
+  description.Choice(
+      "mode", &Image::GetMode, &Image::SetMode,
+      {{"simple", Mode::SIMPLE}, {"sliced", Mode::SLICED}, {"filled", Mode::FILLED}, {"tiled", Mode::TILED}});
   description.Choice("fill", &Image::m_Fill,
                      {{"right", Fill::RIGHT},
                       {"left", Fill::LEFT},
@@ -179,7 +186,9 @@ void Image::TakePictureSize() {
   node->SetHeight(m_Picture->Height());
 }
 
-Vec2 Image::PreferredSize() const { return m_Picture ? m_Picture->area.Size() : Vec2(0); }
+Vec2 Image::PreferredSize() const {
+  return m_Picture ? m_Picture->area.Size() : Vec2(0);
+}
 
 void Image::Prepare() {
   if (!TakeChange()) return;
@@ -229,7 +238,9 @@ void RawImage::TakePictureSize() {
   node->SetHeight(static_cast<float>(m_Texture->Height()));
 }
 
-Vec2 RawImage::PreferredSize() const { return m_Texture ? Vec2(m_Texture->Width(), m_Texture->Height()) : Vec2(0); }
+Vec2 RawImage::PreferredSize() const {
+  return m_Texture ? Vec2(m_Texture->Width(), m_Texture->Height()) : Vec2(0);
+}
 
 void RawImage::Prepare() {
   if (!TakeChange()) return;
@@ -258,7 +269,9 @@ void Glass::Draw(DrawList& list) {
   list.Add(m_Mesh, SceneAccess::NodeOf(*this)->WorldMatrix(), nullptr, m_Glass, GetColor());
 }
 
-void RectMask::Describe(Description& description) { description.Field("insets", &RectMask::m_Insets); }
+void RectMask::Describe(Description& description) {
+  description.Field("insets", &RectMask::m_Insets);
+}
 
 void PictureMask::Describe(Description& description) {
   description.Field("showsPicture", &PictureMask::m_ShowsPicture);

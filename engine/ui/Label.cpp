@@ -19,8 +19,10 @@ void Label::Describe(Description& description) {
   description.Field("text", &Label::m_Text);
   description.Field("fontSize", &Label::m_FontSize);
   description.Field("bold", &Label::m_Bold);
-  description.Choice("alignX", &Label::m_AlignX, {{"left", Align::START}, {"middle", Align::MIDDLE}, {"right", Align::END}});
-  description.Choice("alignY", &Label::m_AlignY, {{"top", Align::START}, {"middle", Align::MIDDLE}, {"bottom", Align::END}});
+  description.Choice("alignX", &Label::m_AlignX,
+                     {{"left", Align::START}, {"middle", Align::MIDDLE}, {"right", Align::END}});
+  description.Choice("alignY", &Label::m_AlignY,
+                     {{"top", Align::START}, {"middle", Align::MIDDLE}, {"bottom", Align::END}});
   description.Field("wraps", &Label::m_Wraps);
   description.Field("readsTags", &Label::m_ReadsTags);
   description.Field("lineSpacing", &Label::m_LineSpacing);
@@ -119,10 +121,18 @@ Label::Shaped& Label::Lines() const {
   return shaped;
 }
 
-float Label::PreferredWidth() const { return Shape().text->width; }
-float Label::PreferredHeight() const { return Lines().lines.height; }
-Vec2 Label::PreferredSize() const { return {PreferredWidth(), PreferredHeight()}; }
-int Label::LineCount() const { return static_cast<int>(Lines().lines.lines.size()); }
+float Label::PreferredWidth() const {
+  return Shape().text->width;
+}
+float Label::PreferredHeight() const {
+  return Lines().lines.height;
+}
+Vec2 Label::PreferredSize() const {
+  return {PreferredWidth(), PreferredHeight()};
+}
+int Label::LineCount() const {
+  return static_cast<int>(Lines().lines.lines.size());
+}
 
 static float Aligned(Align align, float room) {
   return align == Align::START ? 0 : align == Align::END ? room : room * 0.5f;
@@ -167,7 +177,8 @@ static float GlyphScale(float zoom) {
 
 void Label::Prepare() {
   const renderer::UnitScale scale = renderer::PreparedScale();
-  const float zoom = glm::length(Vec3(SceneAccess::NodeOf(*this)->WorldMatrix()[1])) * scale.worldUnit / scale.canvasUnit;
+  const float zoom =
+      glm::length(Vec3(SceneAccess::NodeOf(*this)->WorldMatrix()[1])) * scale.worldUnit / scale.canvasUnit;
   const float pixels = zoom > 0 ? scale.canvasUnit * GlyphScale(zoom) : m_Shaped->pixels;
   const bool isChanged = TakeChange();
   if (isChanged || pixels != m_Shaped->pixels || !m_Shaped->HoldsItsPages()) BuildMeshes(pixels);

@@ -25,6 +25,7 @@ class MeshEffect {
 };
 
 struct GlyphQuad;
+struct PlacedSign;
 
 class Label : public Graphic {
  public:
@@ -83,7 +84,7 @@ class Label : public Graphic {
   float Top(const Rect& area) const;
   float LineStart(const Rect& area, int line) const;
   void BuildMeshes(float pixels);
-  void AddSign(int place, Vec2 pen, std::vector<GlyphQuad>& quads) const;
+  void AddSign(int place, Vec2 pen, const PlacedSign& left, std::vector<GlyphQuad>& quads) const;
   void ApplyEffects(const std::vector<MeshEffect*>& effects, const std::vector<Vec2>& pens,
                     std::vector<GlyphQuad>& quads) const;
 

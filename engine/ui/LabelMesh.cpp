@@ -42,24 +42,34 @@ void Label::Shaped::Add(const GlyphQuad& quad) {
   meshes[place].mesh.AddQuad(quad.corners[0], quad.corners[1], quad.corners[2], quad.corners[3]);
 }
 
-// Adds the shadow, the outline and the sign itself. `pen` is on the baseline, in pixels.
-void Label::AddSign(int place, Vec2 pen, std::vector<GlyphQuad>& quads) const {
+// Adds the shadow, the outline and the sign itself. `pen` is on the baseline, in pixels; `left` the sign
+// before it on the line, if any.
+void Label::AddSign(int place, Vec2 pen, const PlacedSign& left, std::vector<GlyphQuad>& quads) const {
   const Shaped& shaped = *m_Shaped;
   const text::Unit& unit = shaped.text->units[place];
   const float pixels = shaped.pixels;
   const bool hasOutline = m_OutlineWidth > 0 && m_OutlineColor.a > 0;
   const float outline = hasOutline ? m_OutlineWidth * 0.5f * pixels : 0;
 
-  const auto add = [&](GlyphQuad::Layer layer, Vec2 offset, float width, std::uint32_t top, std::uint32_t bottom) {
+  const auto quartersOf = [](float x) { return static_cast<int>(std::floor(x * 4 + 0.5f)); };
+  const auto add = [&](GlyphQuad::Layer layer, Vec2 offset, float width, std::uint32_t top,
+                       std::uint32_t bottom) {
     const Vec2 at = pen + offset;
-    const int quarters = static_cast<int>(std::floor(at.x * 4 + 0.5f));
-    const int whole = quarters >> 2;
-    const font::GlyphPicture& picture = font::PictureOf(*unit.sign, unit.size * pixels, quarters & 3, width);
+    const int quarters = quartersOf(at.x), whole = quarters >> 2;
+    font::Neighbour neighbour;
+    if (width > 0 && top >> 24 < 255 && left.unit && left.unit->size == unit.size) {
+      neighbour = {left.unit->sign, quarters - quartersOf(left.pen.x + offset.x)};
+    }
+    const font::GlyphPicture& picture =
+        font::PictureOf(*unit.sign, unit.size * pixels, quarters & 3, width, neighbour);
     const PageArea& area = picture.area;
     constexpr float SIDE = pages::SIDE;
-    const Vec2 low = Vec2(static_cast<float>(whole + picture.left), std::round(at.y) + static_cast<float>(picture.bottom)) / pixels;
+    const Vec2 low = Vec2(static_cast<float>(whole + picture.left),
+                          std::round(at.y) + static_cast<float>(picture.bottom)) /
+                     pixels;
     const Vec2 high = low + Vec2(area.width, area.height) / pixels;
-    const Vec2 from = Vec2(area.x, area.y) / SIDE, to = Vec2(area.x + area.width, area.y + area.height) / SIDE;
+    const Vec2 from = Vec2(area.x, area.y) / SIDE,
+               to = Vec2(area.x + area.width, area.y + area.height) / SIDE;
     quads.push_back({layer,
                      area.page,
                      area.generation,
@@ -105,10 +115,14 @@ void Label::BuildMeshes(float pixels) {
   const float top = Top(m_Area);
   for (int line = 0; line < static_cast<int>(lines.size()); ++line) {
     // Lines begin at whole pixels; signs keep their distances.
+    PlacedSign left;
     Vec2 pen(std::round(LineStart(m_Area, line) * pixels), std::round((top - lines[line].baseline) * pixels));
     for (int unit = lines[line].first; unit < lines[line].end; ++unit) {
       if (!effects.empty()) pens[unit] = pen / pixels;
-      if (units[unit].kind == text::UnitKind::SIGN) AddSign(unit, pen, quads);
+      if (units[unit].kind == text::UnitKind::SIGN) {
+        AddSign(unit, pen, left, quads);
+        left = {&units[unit], pen};
+      }
       pen.x += units[unit].advance * pixels;
     }
   }
@@ -130,7 +144,8 @@ void Label::ApplyEffects(const std::vector<MeshEffect*>& effects, const std::vec
   for (const Vec2 pen : pens) vertices.insert(vertices.end(), 6, {{pen, 0}, {0, 0}, color});
   for (const GlyphQuad& quad : quads) {
     if (quad.layer != GlyphQuad::SIGN) continue;
-    for (int i = 0; i < 6; ++i) vertices[static_cast<std::size_t>(quad.unit) * 6 + i] = quad.corners[CORNER[i]];
+    for (int i = 0; i < 6; ++i)
+      vertices[static_cast<std::size_t>(quad.unit) * 6 + i] = quad.corners[CORNER[i]];
   }
   const std::vector<Vertex> before = vertices;
   for (MeshEffect* effect : effects) effect->ChangeMesh(vertices);

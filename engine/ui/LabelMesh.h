@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// One picture of a sign: on which page, and where on the canvas. Shadows lie below outlines, these below the signs.
+// One picture of a sign: on which page, and where on the canvas. Shadows lie below outlines, these below the
+// signs.
 struct GlyphQuad {
   enum Layer { SHADOW, OUTLINE, SIGN };
   Layer layer;
@@ -14,6 +15,11 @@ struct GlyphQuad {
   std::uint32_t generation;
   int unit;
   Vertex corners[4];  // lower left, upper left, upper right, lower right
+};
+
+struct PlacedSign {
+  const text::Unit* unit = nullptr;
+  Vec2 pen{0};  // in pixels
 };
 
 struct Label::Shaped {

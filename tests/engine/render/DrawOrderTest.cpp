@@ -13,7 +13,8 @@ namespace {
 // Parts are drawn together by texture; none of it may show.
 TEST(DrawOrder, LaterSiblingsLieInFrontHoweverPartsAreBatched) {
   Stage stage(667, 375);
-  const TexturePtr textures[] = {Stage::Plain(8, 8, WHITE), Stage::Plain(300, 300, WHITE), Stage::Plain(400, 260, WHITE)};
+  const TexturePtr textures[] = {Stage::Plain(8, 8, WHITE), Stage::Plain(300, 300, WHITE),
+                                 Stage::Plain(400, 260, WHITE)};
   std::mt19937 random(7);
   const auto number = [&](int below) { return static_cast<int>(random() % static_cast<unsigned>(below)); };
   struct Part {

@@ -34,7 +34,8 @@ TEST(Masks, RectanglesCutWhatLiesBelowThem) {
 TEST(Masks, PicturesCutByTheirShapeWhileTheyAreOn) {
   Stage stage;
   Pixels half{2, 1, {255, 255, 255, 255, 255, 255, 255, 0}};  // only its left side is there
-  const Ref<Image> shape = Stage::AddArea(stage.canvas, {-100, -100, 200, 200}, BLUE, Texture::Create(half, TextureFilter::SHARP));
+  const Ref<Image> shape =
+      Stage::AddArea(stage.canvas, {-100, -100, 200, 200}, BLUE, Texture::Create(half, TextureFilter::SHARP));
   shape->GetNode()->Add<PictureMask>();
   Stage::AddArea(shape->GetNode(), {-150, -50, 300, 100}, RED);
   Stage::AddArea(stage.canvas, {-150, -170, 300, 40}, GREEN);  // beside the mask

@@ -17,10 +17,13 @@ bool Shade::operator==(const Shade& other) const {
   return std::abs(r - other.r) <= STEPS && std::abs(g - other.g) <= STEPS && std::abs(b - other.b) <= STEPS;
 }
 
-std::ostream& operator<<(std::ostream& out, const Shade& shade) { return out << ColorOf(shade).ToText(); }
+std::ostream& operator<<(std::ostream& out, const Shade& shade) {
+  return out << ColorOf(shade).ToText();
+}
 
 Color ColorOf(const Shade& shade) {
-  return {static_cast<float>(shade.r) / 255, static_cast<float>(shade.g) / 255, static_cast<float>(shade.b) / 255, 1};
+  return {static_cast<float>(shade.r) / 255, static_cast<float>(shade.g) / 255,
+          static_cast<float>(shade.b) / 255, 1};
 }
 
 Stage::Stage(int width, int height) {

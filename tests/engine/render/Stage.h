@@ -1,7 +1,6 @@
 // A small screen without a window, for tests that look at pixels.
 #pragma once
 
-
 #include <ostream>
 
 #include "engine/render/Camera.h"
@@ -27,14 +26,14 @@ class Stage {
   explicit Stage(int width = 1334, int height = 750);
   ~Stage();
 
-  Ref<Node> canvas;  // of the first camera
+  Ref<Node> canvas;                  // of the first camera
   Ref<Node> AddCanvas(float depth);  // with a camera of its own
 
   // A plain rectangle; x and y from the middle of its parent.
   static Ref<Image> AddArea(Node* parent, const Rect& area, const Shade& shade, TexturePtr texture = nullptr);
   static TexturePtr Plain(int width, int height, const Color& color);
 
-  void Draw();  // one frame
+  void Draw();                   // one frame
   Shade At(int x, int y) const;  // in pixels from the lower left
   const Pixels& Picture() const { return m_Picture; }
 

@@ -23,7 +23,8 @@ Ref<Label> AddLabel(Node* parent, std::string_view text, float size = 34) {
 double Light(const Stage& stage, const Rect& area) {
   double sum = 0;
   for (int y = static_cast<int>(area.y); y < static_cast<int>(area.y + area.height); ++y) {
-    for (int x = static_cast<int>(area.x); x < static_cast<int>(area.x + area.width); ++x) sum += stage.At(x, y).g;
+    for (int x = static_cast<int>(area.x); x < static_cast<int>(area.x + area.width); ++x)
+      sum += stage.At(x, y).g;
   }
   return sum / 255;
 }

@@ -7,7 +7,9 @@
 namespace engine::text {
 namespace {
 
-float Width(std::string_view text, const Style& style = {}) { return Shape(text, style)->width; }
+float Width(std::string_view text, const Style& style = {}) {
+  return Shape(text, style)->width;
+}
 
 TEST(ShapedText, TagsCountOnlyByWhatTheyDo) {
   const float two = Width("2"), big = Width("2", {.size = 44});
@@ -54,7 +56,8 @@ std::string Broken(std::string_view text, float width) {
   BreakLines(*shaped, width, 1, lines);
   std::string result;
   for (const Line& line : lines.lines) {
-    result += UnitSubstring(text, static_cast<std::size_t>(line.first), static_cast<std::size_t>(line.end - line.first));
+    result += UnitSubstring(text, static_cast<std::size_t>(line.first),
+                            static_cast<std::size_t>(line.end - line.first));
     result += '|';
   }
   return result;
@@ -63,11 +66,11 @@ std::string Broken(std::string_view text, float width) {
 TEST(Lines, EndWhereReadersExpectIt) {
   const std::tuple<const char*, float, const char*> cases[] = {
       {"晚安環線", 40, "晚安|環線|"},
-      {"晚安，環線", 40, "晚|安，|環線|"},          // no line begins with a comma
-      {"說「晚安」", 40, "說|「晚|安」|"},          // nor ends with an opening bracket
-      {"等等……好", 60, "等等|……好|"},               // the dots stay together
+      {"晚安，環線", 40, "晚|安，|環線|"},  // no line begins with a comma
+      {"說「晚安」", 40, "說|「晚|安」|"},  // nor ends with an opening bracket
+      {"等等……好", 60, "等等|……好|"},       // the dots stay together
       {"next stop", 60, "next |stop|"},
-      {"next\u00A0stop", 60, "next\u00A0s|top|"},   // a word longer than the line is cut
+      {"next\u00A0stop", 60, "next\u00A0s|top|"},  // a word longer than the line is cut
       {"晚安next", 60, "晚安|next|"},
       {"好\n\n好", 100, "好\n|\n|好|"},
       {"好\n", 100, "好\n||"},
