@@ -18,8 +18,8 @@ inline constexpr float FRAME = 1.0f / 30;
 bool Add(const char* name, const char* unit, double goal, double (*measure)());
 std::size_t Allocations();  // since the start, of the whole program
 
-// One run in ten is quicker: the machine has other work too, which must not count. `after` clears away what a run
-// has made and is not measured.
+// One run in ten is quicker: the machine has other work too, which must not count. `after` clears away what a
+// run has made and is not measured.
 template <class Work, class After>
 double Milliseconds(Work work, After after, int runs = 300) {
   std::vector<double> times;
@@ -35,7 +35,8 @@ double Milliseconds(Work work, After after, int runs = 300) {
 }
 template <class Work>
 double Milliseconds(Work work, int runs = 300) {
-  return Milliseconds(work, [] {}, runs);
+  return Milliseconds(
+      work, [] {}, runs);
 }
 
 // The most that one of several runs allocates, after a few that do not count.
@@ -52,7 +53,7 @@ double MostAllocations(Work work, int runs = 30) {
 
 }  // namespace bench
 
-#define BENCH(name, unit, goal)                                               \
-  static double Measure_##name();                                             \
+#define BENCH(name, unit, goal)                                                    \
+  static double Measure_##name();                                                  \
   static const bool added_##name = bench::Add(#name, unit, goal, &Measure_##name); \
   static double Measure_##name()

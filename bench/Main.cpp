@@ -32,20 +32,27 @@ void* operator new(std::size_t size) {
   if (void* memory = std::malloc(size > 0 ? size : 1)) return memory;
   throw std::bad_alloc();
 }
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+void operator delete(void* memory) noexcept {
+  std::free(memory);
+}
+void operator delete(void* memory, std::size_t) noexcept {
+  std::free(memory);
+}
 
 bool bench::Add(const char* name, const char* unit, double goal, double (*measure)()) {
   Entries().push_back({name, unit, goal, measure});
   return true;
 }
 
-std::size_t bench::Allocations() { return allocations.load(std::memory_order_relaxed); }
+std::size_t bench::Allocations() {
+  return allocations.load(std::memory_order_relaxed);
+}
 
 int main(int count, char** words) {
   engine::resources::AddRoot("build/media/content");
   engine::resources::AddRoot("content");
-  std::ranges::sort(Entries(), [](const Entry& a, const Entry& b) { return std::strcmp(a.name, b.name) < 0; });
+  std::ranges::sort(Entries(),
+                    [](const Entry& a, const Entry& b) { return std::strcmp(a.name, b.name) < 0; });
   for (const Entry& entry : Entries()) {
     const auto names = [&](const char* word) { return std::strcmp(word, entry.name) == 0; };
     if (count > 1 && std::none_of(words + 1, words + count, names)) continue;

@@ -45,10 +45,13 @@ ENGINE_COMPONENT(Part);
 TemplatePtr Screen() {
   std::string xml = "<node name='Screen' size='1334 750'>";
   for (int row = 0; row < 100; ++row) {
-    xml += Format("<node name='Row{0}' size='400 60' at='0 {0}'><Part other='Icon' text='a row of the list'/>", row);
+    xml += Format(
+        "<node name='Row{0}' size='400 60' at='0 {0}'><Part other='Icon' text='a row of the list'/>", row);
     xml += "<node name='Icon' anchor='left center' size='40 40'><Part color='#FFCC00'/></node>";
     xml += "<node name='Name' inset='4'><Part text='the name that stands in it' width='3'/></node>";
-    xml += "<node name='Count' anchor='right top' size='40 20'><Part text='12'/></node><node name='Mark'/></node>";
+    xml +=
+        "<node name='Count' anchor='right top' size='40 20'><Part text='12'/></node><node "
+        "name='Mark'/></node>";
   }
   return ReadTemplate(xml + "</node>", "bench");
 }

@@ -16,8 +16,8 @@ struct Wait {
   const Callable<bool()>* condition = nullptr;
 };
 
-// A started routine with everything it awaits. What the scheduler looks at in each frame fills one line of the
-// cache.
+// A started routine with everything it awaits. What the scheduler looks at in each frame fills one line of
+// the cache.
 struct alignas(64) Chain {
   RoutineLevel* innermost = nullptr;  // null once the outermost has returned
   Wait wait;

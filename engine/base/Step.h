@@ -1,7 +1,7 @@
 // Step routines: work that goes on over many frames, written as one function.
 //
 //   Step Window::Drive() {
-//     co_await FadeIn();                              // another routine; goes on in the frame in which it ends
+//     co_await FadeIn();  // another routine: this one goes on in the frame in which it ends
 //     co_await Until([this] { return m_Closed; });
 //     co_await Seconds(0.5f);
 //   }
@@ -327,9 +327,9 @@ std::string Describe();  // owner and wait of each running routine, a line each,
 
 }  // namespace engine
 
-// What a routine refers to may have gone before its next step: arguments are values. A lambda is its own first
-// argument, and constant; its type is not complete yet, which tells it from others. It must not capture anything,
-// since it may have gone as well.
+// What a routine refers to may have gone before its next step: arguments are values. A lambda is its own
+// first argument, and constant; its type is not complete yet, which tells it from others. It must not capture
+// anything, since it may have gone as well.
 template <class T, class First, class... Rest>
 struct std::coroutine_traits<engine::StepOf<T>, First, Rest...> {
   static_assert((!std::is_reference_v<Rest> && ...), "routines take their arguments by value");

@@ -40,7 +40,9 @@ Component::~Component() {
   if (m_Routines) routines::StopAllOf(*this);
 }
 
-Ref<Node> Component::GetNode() const { return m_Node; }
+Ref<Node> Component::GetNode() const {
+  return m_Node;
+}
 
 void Component::SetEnabled(bool enabled) {
   if (m_Enabled == enabled) return;
@@ -50,17 +52,28 @@ void Component::SetEnabled(bool enabled) {
   SceneAccess::Switch(*this);
 }
 
-bool Component::IsOn() const { return m_Enabled && m_Node && m_Node->m_ActiveInTree && !IsGone(); }
+bool Component::IsOn() const {
+  return m_Enabled && m_Node && m_Node->m_ActiveInTree && !IsGone();
+}
 
-Ref<Node> Component::Find(std::string_view path) const { return m_Node ? m_Node->Find(path) : nullptr; }
-Ref<Node> Component::Need(std::string_view path) const { return m_Node ? m_Node->Need(path) : nullptr; }
+Ref<Node> Component::Find(std::string_view path) const {
+  return m_Node ? m_Node->Find(path) : nullptr;
+}
+Ref<Node> Component::Need(std::string_view path) const {
+  return m_Node ? m_Node->Need(path) : nullptr;
+}
 
-Routine Component::StartRoutine(Step step) { return routines::Start(*this, std::move(step)); }
-void Component::StopRoutines() { routines::StopAllOf(*this); }
+Routine Component::StartRoutine(Step step) {
+  return routines::Start(*this, std::move(step));
+}
+void Component::StopRoutines() {
+  routines::StopAllOf(*this);
+}
 
 void Component::ReportMissing(const Node& from, std::string_view path, const std::type_info& type) {
   // Once each: lists look their parts up in every frame.
-  const std::string what = type == typeid(Node) ? "the part" : Format("a {0} on the part", detail::ReadableName(type));
+  const std::string what =
+      type == typeid(Node) ? "the part" : Format("a {0} on the part", detail::ReadableName(type));
   LogOnce(LogLevel::ERROR, Format("{0} lacks {1} \"{2}\"", from.Path(), what, path));
 }
 

@@ -186,7 +186,8 @@ std::vector<std::string_view> SplitList(std::string_view text) {
 }
 
 void ReportResource(const std::string& where, const char* what, const std::string& path) {
-  LogOnce(LogLevel::ERROR, Format("{0}: expected {1}, found \"{2}\"", where, what ? what : "a resource", path));
+  LogOnce(LogLevel::ERROR,
+          Format("{0}: expected {1}, found \"{2}\"", where, what ? what : "a resource", path));
 }
 
 void ExpectedName(FieldReader& reader, std::string_view text, const std::vector<const char*>& names) {

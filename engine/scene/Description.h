@@ -15,8 +15,9 @@
 // derived class, replaces the former one.
 //
 // Fields take bool, int, float, std::string, Color, Vec2, Vec3, Vec4, Rect, enumerations (Choice), Ref<Node>,
-// Ref of a component class, TemplatePtr, PicturePtr, TexturePtr, MaterialPtr, SoundClipPtr and other resources
-// that register a reader (RegisterFieldReader), Binding, and std::optional and std::vector of all of these.
+// Ref of a component class, TemplatePtr, PicturePtr, TexturePtr, MaterialPtr, SoundClipPtr and other
+// resources that register a reader (RegisterFieldReader), Binding, and std::optional and std::vector of all
+// of these.
 #pragma once
 
 #include <any>

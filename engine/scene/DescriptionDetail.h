@@ -244,8 +244,9 @@ Access<Value> AccessTo(Value Class::*member) {
 template <class Class, class Value, class Argument>
 Access<std::remove_cvref_t<Value>> AccessTo(Value (Class::*get)() const, void (Class::*set)(Argument)) {
   using V = std::remove_cvref_t<Value>;
-  return {[get](const Component& component) -> V { return (static_cast<const Class&>(component).*get)(); },
-          [set](Component& component, V&& value) { (static_cast<Class&>(component).*set)(std::move(value)); }};
+  return {
+      [get](const Component& component) -> V { return (static_cast<const Class&>(component).*get)(); },
+      [set](Component& component, V&& value) { (static_cast<Class&>(component).*set)(std::move(value)); }};
 }
 
 // Compiled once, in Description.cpp.

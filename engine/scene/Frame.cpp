@@ -56,7 +56,9 @@ bool focused = true;
 
 }  // namespace
 
-void Register(FramePart part, int order, void (*function)()) { AllParts().Add(part, order, function); }
+void Register(FramePart part, int order, void (*function)()) {
+  AllParts().Add(part, order, function);
+}
 
 void Run(float seconds) {
   if (clock::IsVirtual()) clock::AdvanceVirtual(seconds);
@@ -75,10 +77,16 @@ void Run(float seconds) {
   current = -1;
 }
 
-bool IsIn(FramePart part) { return current == static_cast<int>(part); }
+bool IsIn(FramePart part) {
+  return current == static_cast<int>(part);
+}
 
-void SetDrawing(bool on) { drawing = on; }
-bool IsDrawing() { return drawing; }
+void SetDrawing(bool on) {
+  drawing = on;
+}
+bool IsDrawing() {
+  return drawing;
+}
 
 void Guard(const std::string& origin, const std::function<void()>& callback) {
   try {
@@ -105,6 +113,8 @@ void Quit() {
   SceneAccess::TellAll("quit callback", [](Component& component) { component.OnQuit(); });
 }
 
-bool IsQuitting() { return quitting; }
+bool IsQuitting() {
+  return quitting;
+}
 
 }  // namespace engine::frame

@@ -6,8 +6,9 @@
 
 namespace engine {
 
-// Services take their turn by registering a function for a part of the frame (ENGINE_IN_FRAME). Those of a lower
-// order come first; the components' callbacks of a part have the order 0 and come before others of that order.
+// Services take their turn by registering a function for a part of the frame (ENGINE_IN_FRAME). Those of a
+// lower order come first; the components' callbacks of a part have the order 0 and come before others of that
+// order.
 enum class FramePart {
   HAND_OVER,   // replies, loads and workers' results reach the main thread
   INPUT,       // pointer, key and text events; handlers run here

@@ -68,7 +68,9 @@ Component& SceneAccess::MakeComponent(Node& node, const ComponentClass& kind) {
   return component;
 }
 
-bool SceneAccess::InCreation() { return world.creations > 0; }
+bool SceneAccess::InCreation() {
+  return world.creations > 0;
+}
 
 void SceneAccess::Unlink(Node& node, std::unique_ptr<Node>& owned) {
   auto& siblings = node.m_Parent ? node.m_Parent->m_Children : node.m_Scene->tops;
@@ -244,8 +246,7 @@ void SceneAccess::Destroy(Component& component) {
   TurnOff(component);
   if (component.IsGone()) return;
   auto& siblings = component.m_Node->m_Components;
-  const auto place =
-      std::ranges::find_if(siblings, [&](const auto& one) { return one.get() == &component; });
+  const auto place = std::ranges::find_if(siblings, [&](const auto& one) { return one.get() == &component; });
   world.destroyed.components.push_back(std::move(*place));
   siblings.erase(place);
   NoteChange(component.m_Node);  // while its part in the layout still counts

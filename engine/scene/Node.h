@@ -189,9 +189,9 @@ class Node final : public Living {
   int m_LayoutParts = 0;   // components that place or size nodes
 };
 
-// Ends a node with all below it, or one component. None, or one that has gone, is harmless. What is shown gets its
-// deactivated callback first, and then no other but the destroyed callback, at the end of the frame, when its
-// memory is freed.
+// Ends a node with all below it, or one component. None, or one that has gone, is harmless. What is shown
+// gets its deactivated callback first, and then no other but the destroyed callback, at the end of the frame,
+// when its memory is freed.
 void Destroy(Node* node);
 void Destroy(Component* component);
 
@@ -204,7 +204,8 @@ namespace engine {
 template <class T>
 Ref<T> Node::Get() const {
   for (const auto& component : m_Components) {
-    if (T* match = dynamic_cast<T*>(component.get()); match && !component->IsGone()) return {match, *component};
+    if (T* match = dynamic_cast<T*>(component.get()); match && !component->IsGone())
+      return {match, *component};
   }
   return nullptr;
 }
@@ -225,7 +226,8 @@ template <class T>
 std::vector<Ref<T>> Node::GetAll() const {
   std::vector<Ref<T>> found;
   for (const auto& component : m_Components) {
-    if (T* match = dynamic_cast<T*>(component.get()); match && !component->IsGone()) found.emplace_back(match, *component);
+    if (T* match = dynamic_cast<T*>(component.get()); match && !component->IsGone())
+      found.emplace_back(match, *component);
   }
   return found;
 }

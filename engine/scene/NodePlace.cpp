@@ -39,7 +39,9 @@ Vec2 Node::Size() const {
   return span == Vec2(0) ? m_Rect->sizeDelta : m_Rect->sizeDelta + span * ParentSize();
 }
 
-Vec2 Node::ParentSize() const { return m_Parent ? m_Parent->Size() : Vec2(0); }
+Vec2 Node::ParentSize() const {
+  return m_Parent ? m_Parent->Size() : Vec2(0);
+}
 
 Vec2 Node::AnchorPoint() const {
   if (!m_Parent || !m_Parent->m_Rect) return Vec2(0);
@@ -70,7 +72,9 @@ void Node::SetLocalPosition(Vec3 position) {
   MarkMoved();
 }
 
-Vec3 Node::Position() const { return Vec3(WorldMatrix()[3]); }
+Vec3 Node::Position() const {
+  return Vec3(WorldMatrix()[3]);
+}
 
 void Node::SetPosition(Vec3 position) {
   SetLocalPosition(m_Parent ? m_Parent->ToLocal(position) : position);
@@ -83,8 +87,12 @@ void Node::SetLocalAngles(Vec3 degrees) {
   MarkMoved();
 }
 
-Vec3 Node::Angles() const { return DegreesOf(WorldRotation()); }
-void Node::SetAngles(Vec3 degrees) { SetWorldRotation(RotationOf(degrees)); }
+Vec3 Node::Angles() const {
+  return DegreesOf(WorldRotation());
+}
+void Node::SetAngles(Vec3 degrees) {
+  SetWorldRotation(RotationOf(degrees));
+}
 
 void Node::SetLocalRotation(Rotation rotation) {
   rotation = Clean(rotation);
@@ -165,14 +173,17 @@ const Matrix& Node::WorldMatrix() const {
   return m_WorldMatrix;
 }
 
-Vec3 Node::ToWorld(Vec3 local) const { return Vec3(WorldMatrix() * Vec4(local, 1)); }
+Vec3 Node::ToWorld(Vec3 local) const {
+  return Vec3(WorldMatrix() * Vec4(local, 1));
+}
 
 // Down the tree and not by the inverse matrix, which a scale of 0 does not have.
 Vec3 Node::ToLocal(Vec3 world) const {
   Settle();
   const Vec3 outside = m_Parent ? m_Parent->ToLocal(world) : world;
   Vec3 local = glm::conjugate(m_LocalRotation) * (outside - PlaceInParent());
-  for (int axis = 0; axis < 3; ++axis) local[axis] = m_LocalScale[axis] == 0 ? 0 : local[axis] / m_LocalScale[axis];
+  for (int axis = 0; axis < 3; ++axis)
+    local[axis] = m_LocalScale[axis] == 0 ? 0 : local[axis] / m_LocalScale[axis];
   return local;
 }
 
@@ -207,30 +218,48 @@ Vec2 Node::AnchorMin() const {
   Settle();
   return m_Rect ? m_Rect->anchorMin : Vec2(0.5f);
 }
-void Node::SetAnchorMin(Vec2 anchor) { ChangeRect(&RectData::anchorMin, anchor, true); }
+void Node::SetAnchorMin(Vec2 anchor) {
+  ChangeRect(&RectData::anchorMin, anchor, true);
+}
 Vec2 Node::AnchorMax() const {
   Settle();
   return m_Rect ? m_Rect->anchorMax : Vec2(0.5f);
 }
-void Node::SetAnchorMax(Vec2 anchor) { ChangeRect(&RectData::anchorMax, anchor, true); }
-Vec2 Node::Pivot() const { return m_Rect ? m_Rect->pivot : Vec2(0.5f); }
-void Node::SetPivot(Vec2 pivot) { ChangeRect(&RectData::pivot, pivot, false); }
+void Node::SetAnchorMax(Vec2 anchor) {
+  ChangeRect(&RectData::anchorMax, anchor, true);
+}
+Vec2 Node::Pivot() const {
+  return m_Rect ? m_Rect->pivot : Vec2(0.5f);
+}
+void Node::SetPivot(Vec2 pivot) {
+  ChangeRect(&RectData::pivot, pivot, false);
+}
 
 Vec2 Node::AnchoredPosition() const {
   Settle();
   return m_Rect ? m_Rect->anchoredPosition : Vec2(m_LocalPosition);
 }
-void Node::SetAnchoredPosition(Vec2 position) { ChangeRect(&RectData::anchoredPosition, position, false); }
-void Node::SetAnchoredX(float x) { SetAnchoredPosition({x, AnchoredPosition().y}); }
-void Node::SetAnchoredY(float y) { SetAnchoredPosition({AnchoredPosition().x, y}); }
+void Node::SetAnchoredPosition(Vec2 position) {
+  ChangeRect(&RectData::anchoredPosition, position, false);
+}
+void Node::SetAnchoredX(float x) {
+  SetAnchoredPosition({x, AnchoredPosition().y});
+}
+void Node::SetAnchoredY(float y) {
+  SetAnchoredPosition({AnchoredPosition().x, y});
+}
 
 Vec2 Node::SizeDelta() const {
   Settle();
   return m_Rect ? m_Rect->sizeDelta : Vec2(0);
 }
-void Node::SetSizeDelta(Vec2 delta) { ChangeRect(&RectData::sizeDelta, delta, true); }
+void Node::SetSizeDelta(Vec2 delta) {
+  ChangeRect(&RectData::sizeDelta, delta, true);
+}
 
-Vec2 Node::OffsetMin() const { return AnchoredPosition() - SizeDelta() * Pivot(); }
+Vec2 Node::OffsetMin() const {
+  return AnchoredPosition() - SizeDelta() * Pivot();
+}
 void Node::SetOffsetMin(Vec2 offset) {
   const Vec2 change = offset - OffsetMin();
   const Vec2 position = AnchoredPosition() + change * (Vec2(1) - Pivot());
@@ -238,7 +267,9 @@ void Node::SetOffsetMin(Vec2 offset) {
   SetAnchoredPosition(position);
 }
 
-Vec2 Node::OffsetMax() const { return AnchoredPosition() + SizeDelta() * (Vec2(1) - Pivot()); }
+Vec2 Node::OffsetMax() const {
+  return AnchoredPosition() + SizeDelta() * (Vec2(1) - Pivot());
+}
 void Node::SetOffsetMax(Vec2 offset) {
   const Vec2 change = offset - OffsetMax();
   const Vec2 position = AnchoredPosition() + change * Pivot();

@@ -57,7 +57,7 @@ class SceneAccess {
   // follow from it.
   static void Refresh(Node& node);
   static void Create(Component& component);  // its creation callback, if it is due
-  static bool InCreation();  // inside a creation callback
+  static bool InCreation();                  // inside a creation callback
 
   // --- Changes of the tree.
   static void Unlink(Node& node, std::unique_ptr<Node>& owned);
@@ -67,7 +67,8 @@ class SceneAccess {
     if (node) NoteLayout(*node);
   }
   static void NoteLayout(Node& node) {
-    if (node.m_LayoutParts > 0 || (node.m_Parent && node.m_Parent->m_LayoutParts > 0)) LayoutHook::changed(node);
+    if (node.m_LayoutParts > 0 || (node.m_Parent && node.m_Parent->m_LayoutParts > 0))
+      LayoutHook::changed(node);
   }
   static void Switch(Component& component);  // after its own switch has changed
 

@@ -58,8 +58,8 @@ void Make(const Order& order) {
   stage.making = nullptr;
 }
 
-void CollectByName(const Node& node, std::string_view name, std::string_view rest, bool shown, const Node* without,
-                   Ref<Node>& found) {
+void CollectByName(const Node& node, std::string_view name, std::string_view rest, bool shown,
+                   const Node* without, Ref<Node>& found) {
   if (&node == without) return;
   if (node.Name() == name) {
     found = node.Find(rest);
@@ -103,7 +103,9 @@ void Load(std::string name) {
   }
 }
 
-void LoadBeside(std::string name) { GetStage().orders.push_back({std::move(name), true}); }
+void LoadBeside(std::string name) {
+  GetStage().orders.push_back({std::move(name), true});
+}
 
 void Unload(std::string_view name) {
   auto& loaded = GetStage().loaded;
@@ -112,8 +114,12 @@ void Unload(std::string_view name) {
   }
 }
 
-const std::string& Current() { return GetStage().loaded.front()->name; }
-bool IsOrdered() { return !GetStage().orders.empty(); }
+const std::string& Current() {
+  return GetStage().loaded.front()->name;
+}
+bool IsOrdered() {
+  return !GetStage().orders.empty();
+}
 
 void End() {
   Stage& stage = GetStage();

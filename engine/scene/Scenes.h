@@ -12,8 +12,8 @@ namespace engine::scenes {
 
 // Orders a scene: its template is "Scene/NAME". It is loaded at the end of the frame; of two orders the later
 // counts. The running scene may be ordered too and starts afresh. An order given while a scene is being
-// created is carried out at once, and nothing of the half-made one is ever called. The same silence falls when a
-// creation callback orders a scene while no object is kept: the application has no root object then.
+// created is carried out at once, and nothing of the half-made one is ever called. The same silence falls
+// when a creation callback orders a scene while no object is kept: the application has no root object then.
 void Load(std::string name);
 // Beside the loaded one; ends with it.
 void LoadBeside(std::string name);
@@ -32,7 +32,7 @@ std::vector<Ref<Node>> Tops();
 // of others.
 Ref<Node> FindAnywhere(std::string_view path, const Node* asking = nullptr);
 
-// All components of a kind in the loaded scenes, in order of age; those made in this call included.
+// All components of a kind in the loaded scenes, in the order of the tree; those made in this call included.
 template <class T>
 std::vector<Ref<T>> All(bool withInactive = false) {
   std::vector<Ref<T>> found;

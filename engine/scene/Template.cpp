@@ -31,7 +31,8 @@ TemplatePtr Read(std::string_view xml, const std::string& name) {
 
 TemplatePtr Find(const std::string& path) {
   const Library& library = GetLibrary();
-  if (const auto text = library.provided.find(path); text != library.provided.end()) return Read(text->second, path);
+  if (const auto text = library.provided.find(path); text != library.provided.end())
+    return Read(text->second, path);
   const std::string file = resources::FindFile(path, {"xml"});
   const std::optional<std::string> xml = file.empty() ? std::nullopt : files::Read(file);
   if (!xml) {
@@ -60,7 +61,9 @@ TemplatePtr LoadTemplate(std::string_view path) {
   return result;
 }
 
-TemplatePtr ReadTemplate(std::string_view xml, const std::string& name) { return Read(xml, name); }
+TemplatePtr ReadTemplate(std::string_view xml, const std::string& name) {
+  return Read(xml, name);
+}
 
 void ProvideTemplate(const std::string& path, std::string xml) {
   Library& library = GetLibrary();

@@ -15,8 +15,8 @@ class Template;
 using TemplatePtr = std::shared_ptr<const Template>;
 
 // A built-in template by its path below content/, without ending ("Prefab/SubScene/Mypage"). None when it is
-// missing or no sound XML. A part or field that is wrong is left out. Either gives one log line that names file,
-// line and what was expected. Read once.
+// missing or no sound XML. A part or field that is wrong is left out. Either gives one log line that names
+// file, line and what was expected. Read once.
 TemplatePtr LoadTemplate(std::string_view path);
 // From a text; `name` stands in messages.
 TemplatePtr ReadTemplate(std::string_view xml, const std::string& name);

@@ -38,7 +38,8 @@ Ref<Node> Build(const Template& original, Node* parent) {
   std::vector<Component*> components;
   components.reserve(original.components.size());
   for (const ComponentPlan& plan : original.components) {
-    Component& component = SceneAccess::MakeComponent(*nodes[static_cast<std::size_t>(plan.node)], *plan.kind);
+    Component& component =
+        SceneAccess::MakeComponent(*nodes[static_cast<std::size_t>(plan.node)], *plan.kind);
     SceneAccess::SetEnabledFlag(component, plan.enabled);
     components.push_back(&component);
   }
@@ -46,11 +47,13 @@ Ref<Node> Build(const Template& original, Node* parent) {
   for (const FieldPlan& plan : original.fields) {
     const FieldTargets targets{all.subspan(static_cast<std::size_t>(plan.scope))};
     Component& component = *components[static_cast<std::size_t>(plan.component)];
-    SceneAccess::Guard(component, "an authored field", [&] { plan.field->Set(component, plan.value, targets); });
+    SceneAccess::Guard(component, "an authored field",
+                       [&] { plan.field->Set(component, plan.value, targets); });
   }
   for (const SizePlan& plan : original.sizes) {
     const auto place = static_cast<std::size_t>(plan.component);
-    TakeSize(plan, *components[place], original.nodes[static_cast<std::size_t>(original.components[place].node)]);
+    TakeSize(plan, *components[place],
+             original.nodes[static_cast<std::size_t>(original.components[place].node)]);
   }
   SceneAccess::Refresh(*nodes.front());
   return nodes.front();
@@ -109,7 +112,9 @@ Ref<Node> Instantiate(const TemplatePtr& original, Node* parent) {
   return original ? Build(*original, parent) : nullptr;
 }
 
-Ref<Node> Clone(Node* original) { return original ? Clone(original, original->Parent()) : nullptr; }
+Ref<Node> Clone(Node* original) {
+  return original ? Clone(original, original->Parent()) : nullptr;
+}
 
 Ref<Node> Clone(Node* original, Node* parent) {
   if (!original || original->IsGone()) return nullptr;

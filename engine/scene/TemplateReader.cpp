@@ -18,16 +18,20 @@ constexpr std::pair<std::string_view, const char*> KINDS[] = {
     {"node", nullptr}, {"camera", "Camera"}, {"canvas", "Canvas"}, {"image", "Image"}, {"text", "Label"}};
 
 bool IsPlaceName(std::string_view name) {
-  static constexpr std::string_view NAMES[] = {"name",  "tag",  "layer",  "active", "at",    "size",  "anchor",
-                                               "inset", "pivot", "z",      "position", "angles", "scale"};
+  static constexpr std::string_view NAMES[] = {"name",     "tag",    "layer", "active", "at",
+                                               "size",     "anchor", "inset", "pivot",  "z",
+                                               "position", "angles", "scale"};
   return std::ranges::find(NAMES, name) != std::end(NAMES);
 }
 
-bool IsCapital(std::string_view name) { return !name.empty() && name[0] >= 'A' && name[0] <= 'Z'; }
+bool IsCapital(std::string_view name) {
+  return !name.empty() && name[0] >= 'A' && name[0] <= 'Z';
+}
 
 class TemplateReader : public FieldReader {
  public:
-  TemplateReader(std::string_view xml, const std::string& name, bool checking, std::vector<std::string>& faults)
+  TemplateReader(std::string_view xml, const std::string& name, bool checking,
+                 std::vector<std::string>& faults)
       : m_Xml(xml), m_Name(name), m_Checking(checking), m_Faults(faults) {}
 
   std::shared_ptr<const Template> Read();
@@ -177,8 +181,8 @@ int TemplateReader::UseTemplate(const pugi::xml_node& element, int parent) {
   return firstNode;
 }
 
-// The attributes and inner elements of a node. `component` is the one that came with its kind; a used template
-// has none, and an attribute goes to the first component in it that knows the field.
+// The attributes and inner elements of a node. `component` is the one that came with its kind; a used
+// template has none, and an attribute goes to the first component in it that knows the field.
 void TemplateReader::ReadPart(const pugi::xml_node& element, int node, int component, int depth) {
   const std::string_view kind = element.name();
   const bool overrides = kind == "use" || kind == "set";
@@ -297,19 +301,28 @@ void TemplateReader::ReadAnchor(std::string_view text, NodePlan& plan) {
     low[axis] = from, high[axis] = to;
   };
   for (const std::string& word : words) {
-    if (word == "left") take(0, 0, 0);
-    else if (word == "right") take(0, 1, 1);
-    else if (word == "bottom") take(1, 0, 0);
-    else if (word == "top") take(1, 1, 1);
-    else if (word != "stretch" && word != "center") known = false;
+    if (word == "left")
+      take(0, 0, 0);
+    else if (word == "right")
+      take(0, 1, 1);
+    else if (word == "bottom")
+      take(1, 0, 0);
+    else if (word == "top")
+      take(1, 1, 1);
+    else if (word != "stretch" && word != "center")
+      known = false;
   }
   // "stretch" takes the axis that the other word leaves, or its own place in the pair.
   for (std::size_t i = 0; known && i < words.size(); ++i) {
     if (words[i] != "stretch") continue;
-    if (words.size() == 1) take(0, 0, 1), take(1, 0, 1);
-    else if (taken[0]) take(1, 0, 1);
-    else if (taken[1]) take(0, 0, 1);
-    else take(static_cast<int>(i), 0, 1);
+    if (words.size() == 1)
+      take(0, 0, 1), take(1, 0, 1);
+    else if (taken[0])
+      take(1, 0, 1);
+    else if (taken[1])
+      take(0, 0, 1);
+    else
+      take(static_cast<int>(i), 0, 1);
   }
   if (!known) {
     Expected("an anchor like \"left top\", \"center\", \"stretch bottom\" or four numbers", text);
@@ -430,7 +443,8 @@ void TemplateReader::Finish() {
   }
   const auto rank = [&](const FieldPlan& plan) {
     const auto& described = Plan(plan.component).kind->Described().Fields();
-    const auto place = std::ranges::find(described, plan.field, [](const auto& field) { return field.get(); });
+    const auto place =
+        std::ranges::find(described, plan.field, [](const auto& field) { return field.get(); });
     return std::pair(plan.component, place - described.begin());
   };
   std::ranges::sort(fields, {}, rank);

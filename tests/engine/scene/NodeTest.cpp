@@ -28,7 +28,9 @@ class NodeTest : public testing::Test {
   static std::string Take() { return std::exchange(calls, {}); }
 };
 
-void ExpectNear(Vec3 a, Vec3 b) { EXPECT_LT(glm::length(a - b), 1e-3f) << a.x << " " << a.y << " " << a.z; }
+void ExpectNear(Vec3 a, Vec3 b) {
+  EXPECT_LT(glm::length(a - b), 1e-3f) << a.x << " " << a.y << " " << a.z;
+}
 
 TEST_F(NodeTest, CallbacksFollowTheEffectiveFlagAndTheSwitch) {
   Ref<Node> top = Node::Create("top");

@@ -135,7 +135,8 @@ TEST_F(ScenesTest, ObjectsStartBeforeTheirFirstPicture) {
 
 TEST_F(ScenesTest, NamesAreLookedUpInTheAskingScreenFirst) {
   const TemplatePtr screen = ReadTemplate(
-      "<node name='Gacha'><node name='Panel' active='false'><node name='Wipe'/></node><node name='Bar'/></node>",
+      "<node name='Gacha'><node name='Panel' active='false'><node name='Wipe'/></node><node "
+      "name='Bar'/></node>",
       "test");
   Ref<Node> old = Instantiate(screen), fresh = Instantiate(screen);
   EXPECT_EQ(scenes::FindAnywhere("Bar", fresh), fresh->Find("Bar"));

@@ -71,7 +71,8 @@ TEST_F(TemplateTest, FillsInEverythingBeforeTheFirstCallback) {
         <node name="Row "><Plate/></node>
       </node>
       <node name="Hidden" active="false"><Plate part="."/></node>
-    </node>)xml", "test");
+    </node>)xml",
+                                            "test");
   Ref<Plate> screen = Instantiate<Plate>(original);
   ASSERT_TRUE(screen);
   EXPECT_EQ(calls, "Row  Body Screen+Row  ");
@@ -99,7 +100,8 @@ TEST_F(TemplateTest, ClonesALiveObjectWithItsPresentLook) {
     <node name="Row" size="400 80">
       <Plate part="Icon" press="Next"/>
       <node name="Icon"/><node name="Old"/><node name="Mark" active="false"/>
-    </node>)xml", "test"));
+    </node>)xml",
+                                                   "test"));
   Ref<Node> outside = Node::Create("outside");
   row->m_Text = "filled";
   row->m_Count = 7;
@@ -138,7 +140,8 @@ TEST_F(TemplateTest, UsesWidgetsAndOverridesTheirParts) {
         <set part="Face/Label" text="確定"><node name="Star"/></set>
       </use>
       <use template="Widget/Test" name="Back" text="返回"/>
-    </node>)xml", "test"));
+    </node>)xml",
+                                              "test"));
   Ref<Plate> ok = screen->Find<Plate>("Ok");
   EXPECT_EQ(ok->m_Speed, 5);
   EXPECT_EQ(ok->m_Part, screen->Find("Ok/Face/Label"));
