@@ -1,6 +1,7 @@
 #include "game/quest/data/MMainQuestArea.h"
 
 #include "game/quest/data/MMainQuest.h"
+#include "game/story/data/MStoryMCTalkBackGroundConstData.h"
 
 namespace game {
 
@@ -71,6 +72,13 @@ void MMainQuestAreaOne::BorrowStage(std::string_view top_picture) {
   const std::vector<std::string> pieces = Split(top_picture, "_");
   live_bg_top = pieces.size() > 3 ? std::max(Util::ParseInt(pieces[3]), 1) : 1;
   time_zone = pieces.size() > 5 ? Util::ParseInt(pieces[5]) : 0;
+}
+
+void MMainQuestArea::Link(const MStoryMCTalkBackGroundConstData& places) {
+  for (const auto& [id, node] : dict) {
+    const auto place = node->live_bg >= 0 ? places.getElem(node->live_bg) : nullptr;
+    if (place) node->BorrowStage(place->top_);
+  }
 }
 
 Row<MMainQuestAreaOne> MMainQuestArea::GetNoPickup(int quest_id) const {
