@@ -87,10 +87,9 @@ Row<MMainQuestAreaOne> MMainQuestArea::GetNoPickup(int quest_id) const {
 }
 
 Row<MMainQuestAreaOne> MMainQuestArea::GetStageArea(int stage_id, int area_id, bool is_pickup) const {
-  for (const auto& [id, node] : dict) {
-    if (node->stage_id == stage_id && node->area_id == area_id && node->is_pickup == is_pickup) return node;
-  }
-  return nullptr;
+  return First([=](const One& node) {
+    return node.stage_id == stage_id && node.area_id == area_id && node.is_pickup == is_pickup;
+  });
 }
 
 std::vector<Row<MMainQuestAreaOne>> MMainQuestArea::GetStageAreaList(int stage_id, bool is_pickup) const {
