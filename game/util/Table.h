@@ -41,6 +41,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/Text.h"
 #include "game/util/CsvLeader.h"
 #include "game/util/Release.h"
 #include "game/util/Util.h"
@@ -172,7 +173,7 @@ class ColumnList {
   std::vector<std::string> m_WholeNumbers;
 };
 
-// What a table tells whoever checks it. `line` is 0 for the file as a whole.
+// What a table tells whoever checks it.
 struct TableFault {
   int line;
   std::string text;
@@ -225,7 +226,8 @@ class TableBase {
     std::shared_ptr<Self> Result() const { return m_Table; }  // none when the table has failed
     std::vector<TableFault> Faults() const {
       std::vector<TableFault> faults = m_Faults;
-      for (const std::string& column : m_Columns.Missing()) faults.push_back({0, "no column " + column});
+      if (!m_Columns.Missing().empty())
+        faults.push_back({1, "it lacks the columns " + engine::Join(m_Columns.Missing(), " ")});
       return faults;
     }
 

@@ -4,12 +4,14 @@
 #include <set>
 
 #include "engine/assets/BundleHash.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
 #include "engine/base/Text.h"
 #include "engine/device/Files.h"
 #include "sample/server/Json.h"
+#include "sample/server/RelativeDays.h"
 
 namespace sample {
 
@@ -17,6 +19,8 @@ using namespace engine;
 namespace fs = std::filesystem;
 
 namespace {
+
+constexpr char DATED_TABLES[] = "build/tables";
 
 // Labels may hold slashes, folders and addresses of files may not.
 std::string BundleName(const std::string& label) {
@@ -30,7 +34,7 @@ std::string BundleFile(const std::string& label, const std::string& hash) {
 }  // namespace
 
 Publisher::Publisher(std::vector<std::string> folders, const std::string& label_table)
-    : m_Folders(std::move(folders)) {
+    : m_Folders(std::move(folders)), m_Start(clock::UnixSeconds()) {
   ReadTable(label_table);
 }
 
@@ -76,6 +80,13 @@ std::string Publisher::LabelOf(const std::string& address) const {
   return address;
 }
 
+Publisher::Part Publisher::WithDates(const Part& table) const {
+  const std::string text = WithRealDates(files::Read(table.file).value_or(""), m_Start);
+  const std::string file = Format("{0}/{1}/{2}", DATED_TABLES, CalendarDay(m_Start), table.file);
+  if (files::Read(file) != text) files::Write(file, text);
+  return {file, static_cast<std::int64_t>(text.size())};
+}
+
 std::map<std::string, std::vector<Publisher::Asset>> Publisher::Collect() const {
   std::map<std::string, std::vector<Asset>> labels;
   std::set<std::string> known;  // an earlier folder wins
@@ -93,6 +104,7 @@ std::map<std::string, std::vector<Publisher::Asset>> Publisher::Collect() const 
       if (dot != std::string::npos) asset.ending = LowerAscii(std::string_view(name).substr(dot + 1));
       asset.part = {place->path().string(), static_cast<std::int64_t>(place->file_size(failed))};
       asset.changed = place->last_write_time(failed).time_since_epoch().count();
+      if (asset.ending == "csv") asset.part = WithDates(asset.part);
       if (!failed) labels[LabelOf(asset.address)].push_back(std::move(asset));
     }
   }

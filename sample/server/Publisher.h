@@ -6,6 +6,8 @@
 //                             its brackets caught, written in the client's formats ({0:000})
 //   LABEL = LABEL LABEL …     a label that brings others; none for one that is empty
 //
+// Tables are published with real dates (RelativeDays.h).
+//
 // The first pattern that fits counts. An asset that none fits has a label of its own, spelled like its
 // address.
 #pragma once
@@ -53,10 +55,12 @@ class Publisher {
   };
 
   void ReadTable(const std::string& name);
+  Part WithDates(const Part& table) const;
   std::string LabelOf(const std::string& address) const;
   std::map<std::string, std::vector<Asset>> Collect() const;
 
   std::vector<std::string> m_Folders;
+  std::int64_t m_Start;  // the second that begins the world: tables count their days from it
   std::vector<Rule> m_Rules;
   std::map<std::string, std::vector<std::string>> m_Groups;
   std::map<std::string, Bundle> m_Bundles;  // by label

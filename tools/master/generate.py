@@ -48,6 +48,12 @@ def rows_of(path):
     return list(csv.DictReader(lines))
 
 
+def header_of(row):
+    """Where the class of a table is declared, below game/; None while nobody has written it."""
+    places = [f'{row["feature"]}/data/{row["class"]}.h', f'{row["feature"]}/{row["class"]}.h']
+    return next((place for place in places if (ROOT / "game" / place).exists()), None)
+
+
 def tables(out):
     rows = rows_of(ROOT / "game/master/tables.csv")
     classes = sorted({row["class"] for row in rows})
@@ -56,11 +62,17 @@ def tables(out):
     members = dict.fromkeys((row["class"], row["property"]) for row in rows)
     write(out / "MasterDataMembers.inc", "".join(f"std::shared_ptr<{kind}> {name};\n" for kind, name in members))
 
-    headers = sorted({f'#include "game/{row["feature"]}/data/{row["class"]}.h"\n' for row in rows})
+    missing = sorted({row["class"] for row in rows if not header_of(row)})
+    if missing:
+        print("tables without a class:", *missing)
+    rows = [row for row in rows if header_of(row)]
+    headers = sorted({f'#include "game/{header_of(row)}"\n' for row in rows})
     write(out / "MasterDataHeaders.inc", "".join(headers))
 
     steps = []
     for row in rows:
+        if "{" in row["address"]:  # a file for each card: the loader names them
+            continue
         condition = row["condition"]
         if condition.startswith("!"):
             test = f"[] {{ return !Tutorial::{condition[1:]}(); }}"
@@ -70,7 +82,7 @@ def tables(out):
             test = "nullptr"
         batch = row["batch"].upper().replace("-", "_")
         required = "true" if row["presence"] == "required" else "false"
-        steps.append(f'{{TableBatch::{batch}, "{row["address"]}", {required}, {test}, &ReadInto<&MasterData::{row["property"]}>}},\n')
+        steps.append(f'Table<&MasterData::{row["property"]}>(TableBatch::{batch}, "{row["address"]}", {required}, {test}),\n')
     write(out / "MasterDataSteps.inc", "".join(steps))
 
 

@@ -34,7 +34,7 @@ TEST(Table, ReadsSharedPartsAndNumberedColumnsInSlices) {
   EXPECT_EQ(table->Get(2)->pair, (std::array{0, 4}));
   EXPECT_EQ(table->Get(2)->positive, (std::vector{6, 8}));
   ASSERT_EQ(reading.Faults().size(), 1u);
-  EXPECT_EQ(reading.Faults()[0].text, "no column more3");
+  EXPECT_EQ(reading.Faults()[0].text, "it lacks the columns more3");
 }
 
 }  // namespace

@@ -1,0 +1,68 @@
+// What tables take from one another once all of them are there.
+#include "engine/base/Clock.h"
+#include "game/card/data/MActiveSkill.h"
+#include "game/card/data/MAssistSkill.h"
+#include "game/card/data/MCard.h"
+#include "game/card/data/MLinkSkill.h"
+#include "game/card/data/MPassiveSkill.h"
+#include "game/card/data/MSkillRoadGroup.h"
+#include "game/master/MasterData.h"
+#include "game/master/TableQueue.h"
+#include "game/master/data/MChara.h"
+#include "game/quest/data/MMainQuest.h"
+#include "game/quest/data/MMainQuestArea.h"
+
+namespace game {
+namespace {
+
+template <class Table, class Other>
+void Link(const std::shared_ptr<Table>& table, const std::shared_ptr<Other>& other) {
+  if (table && other) table->Link(*other);
+}
+
+// A card is never released before its character, nor a node before its stage.
+void DelayCards(MasterData& tables) {
+  for (const auto& [id, card] : tables.mCard->GetAll()) {
+    const Row<MChara::One> chara = tables.mChara->Get(card->chara_id);
+    if (chara && chara->implementation) card->UpdateImplementation(chara->implementation);
+  }
+}
+void DelayNodes(MasterData& tables) {
+  for (const auto& [id, node] : tables.mMainQuestArea->GetAll()) {
+    const Row<MMainQuest::One> stage = tables.mMainQuest->Get(node->stage_id);
+    if (stage && stage->implementation) node->UpdateImplementation(stage->implementation);
+  }
+}
+
+using LinkStep = void (*)(MasterData& tables);
+constexpr LinkStep LINKS[] = {
+    [](MasterData& tables) { Link(tables.mActiveSkill, tables.mSkillFactor); },
+    [](MasterData& tables) { Link(tables.mPassiveSkill, tables.mSkillFactor); },
+    [](MasterData& tables) { Link(tables.mLinkSkill, tables.mSkillFactor); },
+    [](MasterData& tables) { Link(tables.mAssistSkill, tables.mAssistSkillFactor); },
+    DelayCards,
+    DelayNodes,
+};
+
+}  // namespace
+
+void MasterData::AddSkillRoads(TableQueue& queue) {
+  mSkillRoad = std::make_shared<MSkillRoadGroup>();
+  for (const auto& [id, card] : mCard->GetAll()) {
+    queue.Add(Format("csv/skill_road_{0}", id), false, [this, card](std::string bytes) {
+      return ReadAtOnce([this, card, bytes = std::move(bytes)] { mSkillRoad->Load(*card, bytes); });
+    });
+  }
+}
+
+Step MasterData::LinkTables() {
+  double start = clock::RealSeconds();
+  for (const LinkStep link : LINKS) {
+    link(*this);
+    if (clock::RealSeconds() - start < TableQueue::SLICE_SECONDS) continue;
+    co_await NextFrame();
+    start = clock::RealSeconds();
+  }
+}
+
+}  // namespace game
