@@ -16,12 +16,6 @@ int AtLevel(int base, float grow, int lv) {
   return base + FloorToInt(grow * static_cast<float>(lv - 1));
 }
 
-std::vector<int> IdsOf(const std::vector<Row<MCardOne>>& cards) {
-  std::vector<int> ids;
-  for (const Row<MCardOne>& card : cards) ids.push_back(card->card_id);
-  return ids;
-}
-
 }  // namespace
 
 void MCardOne::Columns(ColumnList<MCardOne>& columns) {
@@ -100,11 +94,11 @@ void MCardOne::UpdateImplementation(const std::optional<Date>& charaImplementati
 }
 
 std::vector<int> MCard::GetCardIdList() const {
-  return IdsOf(Rows());
+  return KeysWhere([](const One&) { return true; });
 }
 
 std::vector<int> MCard::GetCardIdList(int chara_id) const {
-  return IdsOf(GetCardIdDictList(chara_id));
+  return KeysWhere([=](const One& card) { return card.chara_id == chara_id; });
 }
 
 std::vector<Row<MCardOne>> MCard::GetCardIdDictList(int chara_id) const {
@@ -112,7 +106,7 @@ std::vector<Row<MCardOne>> MCard::GetCardIdDictList(int chara_id) const {
 }
 
 std::vector<int> MCard::GetCardMovieList() const {
-  return IdsOf(Where([](const One& card) { return card.movie_id > 0; }));
+  return KeysWhere([](const One& card) { return card.movie_id > 0; });
 }
 
 }  // namespace game

@@ -27,9 +27,7 @@ class MCardBloomingItemList
     return Where([=](const One& one) { return one.getItemType == type; });
   }
   std::vector<int> itemList(int type) const {  // their ids
-    std::vector<int> ids;
-    for (const Row<One>& one : GetList(type)) ids.push_back(one->id);
-    return ids;
+    return KeysWhere([=](const One& one) { return one.getItemType == type; });
   }
 };
 

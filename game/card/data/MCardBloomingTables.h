@@ -28,7 +28,11 @@ class MCardBloomingTables
  public:
   using One = MCardBloomingTablesOne;
 
-  const OrderedMap<int, Row<One>>& Get(int Rarity) const { return GetRows(Rarity); }  // by stage
+  std::vector<Row<One>> Get(int Rarity) const {  // the first blooming first
+    std::vector<Row<One>> rows;
+    for (const auto& [stage, one] : GetRows(Rarity)) rows.push_back(one);
+    return rows;
+  }
 };
 
 }  // namespace game

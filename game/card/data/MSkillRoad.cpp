@@ -57,14 +57,6 @@ void MSkillRoad::Link(const MCardOne& card) {
   for (const auto& [id, panel] : dict) panel->open_movie = panel->change_image > 0 && card.movie_id > 0;
 }
 
-template <class Test>
-Row<MSkillRoadOne> MSkillRoad::First(Test test) const {
-  for (const auto& [id, panel] : dict) {
-    if (test(*panel)) return panel;
-  }
-  return nullptr;
-}
-
 Row<MSkillRoadOne> MSkillRoad::Get(int sheet_id, int pos_id) const {
   return First([=](const One& panel) { return panel.sheet_id == sheet_id && panel.pos_id == pos_id; });
 }

@@ -51,10 +51,6 @@ class MSkillRoad : public KeyedTable<MSkillRoad, MSkillRoadOne, &MSkillRoadOne::
   int LimitNumberOfImageChangePanel() const;
   // Stands for a skill item in the list of what was opened.
   static Row<One> MakeSkillItem(int SkillItemID);
-
- private:
-  template <class Test>
-  Row<One> First(Test test) const;
 };
 
 }  // namespace game

@@ -10,10 +10,7 @@ bool MCampaignQuestLinkOne::IsValid() const {
 }
 
 Row<MCampaignQuestLinkOne> MCampaignQuestLink::GetFromStageID(int stage_id_) const {
-  for (const auto& [id, row] : dict) {
-    if (row->stage_id == stage_id_ && row->IsValid()) return row;
-  }
-  return nullptr;
+  return First([=](const One& row) { return row.stage_id == stage_id_ && row.IsValid(); });
 }
 
 }  // namespace game

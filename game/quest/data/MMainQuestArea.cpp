@@ -1,6 +1,7 @@
 #include "game/quest/data/MMainQuestArea.h"
 
 #include "game/quest/data/MMainQuest.h"
+#include "game/story/data/MStoryMCTalkBackGroundConstData.h"
 
 namespace game {
 
@@ -73,16 +74,22 @@ void MMainQuestAreaOne::BorrowStage(std::string_view top_picture) {
   time_zone = pieces.size() > 5 ? Util::ParseInt(pieces[5]) : 0;
 }
 
+void MMainQuestArea::Link(const MStoryMCTalkBackGroundConstData& places) {
+  for (const auto& [id, node] : dict) {
+    const auto place = node->live_bg >= 0 ? places.getElem(node->live_bg) : nullptr;
+    if (place) node->BorrowStage(place->top_);
+  }
+}
+
 Row<MMainQuestAreaOne> MMainQuestArea::GetNoPickup(int quest_id) const {
   const Row<One> node = Get(quest_id);
   return node && node->is_pickup ? GetStageArea(node->stage_id, node->area_id, false) : node;
 }
 
 Row<MMainQuestAreaOne> MMainQuestArea::GetStageArea(int stage_id, int area_id, bool is_pickup) const {
-  for (const auto& [id, node] : dict) {
-    if (node->stage_id == stage_id && node->area_id == area_id && node->is_pickup == is_pickup) return node;
-  }
-  return nullptr;
+  return First([=](const One& node) {
+    return node.stage_id == stage_id && node.area_id == area_id && node.is_pickup == is_pickup;
+  });
 }
 
 std::vector<Row<MMainQuestAreaOne>> MMainQuestArea::GetStageAreaList(int stage_id, bool is_pickup) const {
