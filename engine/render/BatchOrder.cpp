@@ -63,6 +63,21 @@ void Batcher::AddPart(std::size_t index) {
   part.renderable->Draw(*this);
 }
 
+// Moves the origin to a whole pixel when the part stands upright and as large as its canvas has it.
+void Batcher::SnapToPixels(Matrix& toView) const {
+  const float depth = toView[3][3];
+  const bool isUpright = toView[0][1] == 0 && toView[1][0] == 0 && toView[0][3] == 0 && toView[1][3] == 0;
+  if (!isUpright || !(depth > 0)) return;
+  const Vec2 half(static_cast<float>(m_View.width) * 0.5f, static_cast<float>(m_View.height) * 0.5f);
+  if (std::abs(toView[0][0] / depth * half.x - m_SnapScale) > 0.002f * m_SnapScale) return;
+  // Half pixels always go the same way, whatever the last digits say.
+  const auto snapped = [&](float place, float size) {
+    return (std::floor((place / depth + 1) * size + 0.51f) / size - 1) * depth;
+  };
+  toView[3][0] = snapped(toView[3][0], half.x);
+  toView[3][1] = snapped(toView[3][1], half.y);
+}
+
 void Batcher::Add(const Mesh& mesh, const Matrix& toWorld, const TexturePtr& texture,
                   const MaterialPtr& material, const Color& tint, Blend blend) {
   if (mesh.indices.empty() || (!texture && !material)) return;
@@ -80,14 +95,7 @@ void Batcher::Add(const Mesh& mesh, const Matrix& toWorld, const TexturePtr& tex
   if (!(full.a > 0)) return;
   const auto item = static_cast<std::int32_t>(m_Items.size());
   Matrix toView = m_ToView * toWorld;
-  // Pixels a unit, when it stands upright and unscaled; then its origin goes to a whole pixel.
-  if (m_SnapScale > 0 && toView[0][1] == 0 && toView[1][0] == 0 && toView[3][3] == 1) {
-    const Vec2 half(static_cast<float>(m_View.width) * 0.5f, static_cast<float>(m_View.height) * 0.5f);
-    if (std::abs(toView[0][0] * half.x - m_SnapScale) < 0.002f * m_SnapScale) {
-      toView[3][0] = std::round((toView[3][0] + 1) * half.x) / half.x - 1;
-      toView[3][1] = std::round((toView[3][1] + 1) * half.y) / half.y - 1;
-    }
-  }
+  if (m_SnapScale > 0) SnapToPixels(toView);
   if (material && blend == Blend::NORMAL) blend = material->BlendMode();
   m_Items.push_back({&mesh, toView, texture, material, full, blend,
                      m_Part->renderable->FollowsMasks() ? m_Part->mask : -1, m_PartStencil});

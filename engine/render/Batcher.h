@@ -73,6 +73,7 @@ class Batcher final : public DrawList {
   const ResolvedMask& Resolve(int mask);
   void ResolvePicture(const MaskScope& scope, ResolvedMask& resolved);
   int StencilOf(const ScenePart& part);
+  void SnapToPixels(Matrix& toView) const;
   void Order();
   void AppendOrdered(const std::vector<Rank>& ranks);
   void AddToBatch(const Item& item);

@@ -231,7 +231,12 @@ void GraphicsDevice::Upload(Texture& texture) {
     std::lock_guard lock(TheDropped().mutex);
     TheDropped().living.insert(&texture);
   }
-  MakeTexture(content.handle, texture.m_Width, texture.m_Height, texture.m_Filter);
+  if (content.handle && content.size == std::pair(texture.m_Width, texture.m_Height)) {
+    glBindTexture(GL_TEXTURE_2D, content.handle);  // the next picture of a film
+  } else {
+    MakeTexture(content.handle, texture.m_Width, texture.m_Height, texture.m_Filter);
+    content.size = {texture.m_Width, texture.m_Height};
+  }
   if (!content.pixels.empty()) {
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, texture.m_Width, texture.m_Height, GL_RGBA, GL_UNSIGNED_BYTE,
                     content.pixels.data());
@@ -240,7 +245,7 @@ void GraphicsDevice::Upload(Texture& texture) {
         texture.m_Width <= pages::LARGEST_PICTURE && texture.m_Height <= pages::LARGEST_PICTURE;
     if (!isSmall && !content.isTarget) content.pixels = {};
   }
-  content.changed = content.filterChanged = false;
+  content.changed = false;
 }
 
 unsigned GraphicsDevice::HandleOf(Texture& texture) {

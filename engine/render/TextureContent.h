@@ -9,10 +9,11 @@ namespace engine {
 struct Texture::Content {
   // Premultiplied, rows from the bottom, as the graphics card has them. Empty once only the card knows them.
   std::vector<std::uint8_t> pixels;
-  bool changed = false;    // since the card got them
-  bool rewritten = false;  // a film or the like: not worth a place on a shared page
-  PageArea area;           // of a small picture
-  unsigned handle = 0;     // on the card, as are the next two
+  bool changed = false;      // since the card got them
+  bool rewritten = false;    // a film or the like: not worth a place on a shared page
+  PageArea area;             // of a small picture
+  unsigned handle = 0;       // on the card, as are the next two
+  std::pair<int, int> size;  // as the card has it
   unsigned framebuffer = 0;
   unsigned depthBuffer = 0;
   bool isTarget = false;
