@@ -1,0 +1,10 @@
+// The list of members.
+#pragma once
+
+#include "game/frame/NamePage.h"
+
+namespace game {
+
+class CharaListTest : public NameTab {};
+
+}  // namespace game

@@ -1,0 +1,10 @@
+// What the home screen shows: card, background and music.
+#pragma once
+
+#include "game/frame/NamePage.h"
+
+namespace game {
+
+class MyPageSettingWindow : public NamePage {};
+
+}  // namespace game

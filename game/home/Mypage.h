@@ -1,0 +1,10 @@
+// The home screen: the chosen card, its words, banners and news.
+#pragma once
+
+#include "game/frame/NamePage.h"
+
+namespace game {
+
+class Mypage : public NameTab {};
+
+}  // namespace game
