@@ -113,6 +113,7 @@ class GraphicsDevice {
   Scratch& ScratchOf(int slot, int width, int height);
   Scratch& BlurInto(const PixelRect& area, float deviation);  // leaves the blurred area there
   void ReturnToTarget();
+  void TakeBackTextures();
   void FreeDropped();
 
   bool m_Started = false;

@@ -103,5 +103,19 @@ TEST(Passes, AFrameIsDrawnWhenSomebodyReadsIt) {
   EXPECT_EQ(stage.At(667, 375), BLACK);
 }
 
+TEST(Passes, PicturesOutliveTheGraphicsCard) {
+  Stage stage;
+  const Ref<Image> large =
+      Stage::AddArea(stage.canvas, {0, 0, 100, 100}, PALE, Stage::Plain(400, 300, ColorOf(RED)));
+  Stage::AddArea(stage.canvas, {-100, 0, 100, 100}, GREEN);
+  stage.Draw();
+  EXPECT_EQ(large->GetPicture()->texture->Read().bytes[0], 255);  // only the card has it by now
+  renderer::Stop();
+  ASSERT_TRUE(renderer::Start());
+  stage.Draw();
+  EXPECT_EQ(stage.At(667 + 50, 375 + 50), RED);
+  EXPECT_EQ(stage.At(667 - 50, 375 + 50), GREEN);
+}
+
 }  // namespace
 }  // namespace engine
