@@ -17,12 +17,6 @@ namespace {
 
 std::unique_ptr<MasterData> instance;
 
-// The row of a table that may be absent.
-template <class Table>
-auto Find(const std::shared_ptr<Table>& table, int id) {
-  return table ? table->Get(id) : nullptr;
-}
-
 }  // namespace
 
 void MasterData::CreateInstance() {
@@ -57,7 +51,7 @@ PowerupOne MasterData::GetCardPowerupCampaign(const Date& date, int questType, i
 }
 
 std::string MasterData::GetPosterName(int id) {
-  const Row<MPoster::One> row = instance ? Find(instance->mPoster, id) : nullptr;
+  const Row<MPoster::One> row = Find(&MasterData::mPoster, id);
   return row ? row->name : Format("海報{0}", id);
 }
 
@@ -67,17 +61,17 @@ std::string MasterData::GetAvatarName(int avatar_id) {
     const Row<MNonplayerAvatar::One> row = instance->mNonplayerAvatar->Get(avatar_id);
     return row ? row->name : Format("アバター{0}", avatar_id);
   }
-  const Row<MPlayerAvatar::One> row = Find(instance->mPlayerAvatar, avatar_id);
+  const Row<MPlayerAvatar::One> row = Find(&MasterData::mPlayerAvatar, avatar_id);
   return row ? row->name : Format("アバター{0}", avatar_id);
 }
 
 bool MasterData::IsValidAvatarID(int avatar_id) {
-  return IsPlayerAvatarID(avatar_id) ? Find(instance->mPlayerAvatar, avatar_id) != nullptr
-                                     : Find(instance->mNonplayerAvatar, avatar_id) != nullptr;
+  return IsPlayerAvatarID(avatar_id) ? Find(&MasterData::mPlayerAvatar, avatar_id) != nullptr
+                                     : Find(&MasterData::mNonplayerAvatar, avatar_id) != nullptr;
 }
 
 int MasterData::GetAvataID(int card_id) {
-  const Row<MCard::One> card = Find(instance->mCard, card_id);
+  const Row<MCard::One> card = Find(&MasterData::mCard, card_id);
   return card && instance->mNonplayerAvatar
              ? instance->mNonplayerAvatar->GetAvataID(card->chara_id, card->sd_id)
              : 0;

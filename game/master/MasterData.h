@@ -7,6 +7,7 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/base/OrderedMap.h"
@@ -30,6 +31,14 @@ class MasterData {
   static const MUtility& Texts();  // empty ones before they are read
 
 #include "game/master/MasterDataMembers.inc"
+
+  // A row, none when it or the whole table is missing: Find(&MasterData::mItem, 1001).
+  template <class Table>
+  static auto Find(std::shared_ptr<Table> MasterData::*table, int id)
+      -> decltype(std::declval<const Table&>().Get(id)) {
+    const MasterData* tables = Get();
+    return tables && tables->*table ? (tables->*table)->Get(id) : nullptr;
+  }
 
   // Filled from the index of stories.
   std::shared_ptr<MMainStory> mMainStory;

@@ -11,6 +11,13 @@
 #include "game/master/data/MChara.h"
 #include "game/quest/data/MMainQuest.h"
 #include "game/quest/data/MMainQuestArea.h"
+#include "game/story/data/MCardStory.h"
+#include "game/story/data/MCharaStory.h"
+#include "game/story/data/MMainStory.h"
+#include "game/story/data/MStoryCharaData.h"
+#include "game/story/data/MStoryInfoListData.h"
+#include "game/story/data/MStoryMCTalkBackGroundConstData.h"
+#include "game/story/data/MStorySubEventData.h"
 
 namespace game {
 namespace {
@@ -18,6 +25,20 @@ namespace {
 template <class Table, class Other>
 void Link(const std::shared_ptr<Table>& table, const std::shared_ptr<Other>& other) {
   if (table && other) table->Link(*other);
+}
+
+void LinkStories(MasterData& tables) {
+  tables.mMainStory = std::make_shared<MMainStory>();
+  tables.mCharaStory = std::make_shared<MCharaStory>();
+  tables.mCardStory = std::make_shared<MCardStory>();
+  tables.mStorySubEventData->Link(tables.mStoryInfoListData.get(), *tables.mMainStory, *tables.mCharaStory,
+                                  *tables.mCardStory);
+}
+
+void CopyProfiles(MasterData& tables) {
+  for (const auto& [id, chara] : tables.mChara->GetAll()) {
+    if (const Row<MStoryCharaData::One> story = tables.mStoryCharaData->Get(id)) chara->SetProfile(*story);
+  }
 }
 
 // A card is never released before its character, nor a node before its stage.
@@ -40,6 +61,9 @@ constexpr LinkStep LINKS[] = {
     [](MasterData& tables) { Link(tables.mPassiveSkill, tables.mSkillFactor); },
     [](MasterData& tables) { Link(tables.mLinkSkill, tables.mSkillFactor); },
     [](MasterData& tables) { Link(tables.mAssistSkill, tables.mAssistSkillFactor); },
+    [](MasterData& tables) { Link(tables.mMainQuestArea, tables.mStoryMCTalkBackGroundConstData); },
+    LinkStories,
+    CopyProfiles,
     DelayCards,
     DelayNodes,
 };

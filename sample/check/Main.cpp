@@ -2,17 +2,15 @@
 // players do. Run from the project's folder.
 #include <cstdio>
 
-#include "engine/base/Log.h"
 #include "game/master/MasterData.h"
+#include "game/util/Util.h"
 #include "sample/check/Tables.h"
 #include "sample/check/TextKeys.h"
 
 int main() {
   sample::Report report;
-  // A number that is none is only a line in the log: here it counts.
-  engine::ListenToLog([&](engine::LogLevel level, std::string_view line) {
-    if (level >= engine::LogLevel::WARNING) report.Add("log", 0, "{0}", line);
-  });
+  // For the game a number that cannot be read is only a line in the log.
+  game::Util::SetLogger([&](engine::LogLevel, std::string_view line) { report.AddHere(line); });
   game::MasterData::CreateInstance();
 
   sample::TableCheck tables(report);

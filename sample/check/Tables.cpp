@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/assets/Resources.h"
-#include "engine/base/Text.h"
 #include "engine/device/Files.h"
 #include "game/master/MasterData.h"
 #include "game/master/TableSteps.h"
@@ -18,11 +17,29 @@ std::string FileOf(const std::string& address) {
   return engine::Format("{0}/{1}.csv", FOLDER, address);
 }
 
+// "*" stands for anything, once.
+bool Fits(std::string_view pattern, std::string_view text) {
+  const std::size_t star = pattern.find('*');
+  if (star == std::string_view::npos) return pattern == text;
+  const std::string_view start = pattern.substr(0, star), end = pattern.substr(star + 1);
+  return text.size() >= start.size() + end.size() && text.starts_with(start) && text.ends_with(end);
+}
+
+std::vector<std::string> AddressesLike(const std::string& pattern) {
+  if (pattern.find('*') == std::string::npos) return {pattern};
+  const std::string folder = pattern.substr(0, pattern.find('/') + 1);
+  std::vector<std::string> addresses;
+  for (const std::string& file : engine::files::FilesIn(engine::Format("{0}/{1}", FOLDER, folder), "*.csv")) {
+    const std::string address = folder + file.substr(0, file.rfind('.'));
+    if (Fits(pattern, address)) addresses.push_back(address);
+  }
+  return addresses;
+}
+
 }  // namespace
 
 void TableCheck::Columns() {
   const FolderTables tables(FOLDER);
-  game::MasterData& registry = *game::MasterData::Get();
   for (const game::TableStep& step : game::TableSteps()) {
     const bool isBuiltIn = step.batch == game::TableBatch::BUILT_IN;
     const std::string file =
@@ -32,24 +49,25 @@ void TableCheck::Columns() {
       m_Report.Add(isBuiltIn ? step.address : file, 0, "the table is missing");
       continue;
     }
-    const auto reading = step.read(registry, *text);
-    while (!reading->Continue(1 << 30)) continue;
-    for (const game::TableFault& fault : reading->Faults())
-      m_Report.Add(file, fault.line, "{0}", fault.text);
+    const auto reading = step.read(*game::MasterData::Get(), *text);
+    const game::CsvLeader lines = game::CsvLeader::Create(*text);
+    int row = 0;
+    do {
+      m_Report.SetPlace(file, lines.LineOf(row++));
+    } while (!reading->Continue(1));
+    for (const game::TableFault& fault : reading->Faults()) m_Report.Add(file, fault.line, "{0}", fault.text);
   }
 }
 
 const game::CsvLeader& TableCheck::Table(const std::string& address) {
   const auto place = m_Tables.find(address);
   if (place != m_Tables.end()) return place->second;
-  return m_Tables
-      .emplace(address, game::CsvLeader::Create(engine::files::Read(FileOf(address)).value_or("\n")))
-      .first->second;
+  std::string text = engine::files::Read(FileOf(address)).value_or("\n");
+  return m_Tables.emplace(address, game::CsvLeader::Create(std::move(text))).first->second;
 }
 
-const std::set<std::string, std::less<>>& TableCheck::Values(const std::string& address,
-                                                             const std::string& column) {
-  const auto [place, isNew] = m_Values.try_emplace(address + "." + column);
+const TableCheck::Ids& TableCheck::IdsOf(const std::string& address, const std::string& column) {
+  const auto [place, isNew] = m_Ids.try_emplace(address + "." + column);
   if (isNew) {
     const game::CsvLeader& table = Table(address);
     for (int row = 0; row < table.Count(); ++row) place->second.insert(table.GetString(row, column));
@@ -58,22 +76,39 @@ const std::set<std::string, std::less<>>& TableCheck::Values(const std::string& 
 }
 
 void TableCheck::References(const std::string& list) {
-  const game::CsvLeader references = game::CsvLeader::Create(engine::files::Read(list).value_or("\n"));
-  for (int row = 0; row < references.Count(); ++row) {
-    const std::string address = references.GetString(row, "table");
-    const game::CsvLeader& table = Table(address);
-    const std::string column = references.GetString(row, "column");
-    const std::string target = references.GetString(row, "names");
-    const std::vector<std::string> condition = engine::Split(references.GetString(row, "when"), "=");
-    const auto& known = Values(target, references.GetString(row, "by"));
-    if (!table.Contains(column))
-      m_Report.Add(list, references.LineOf(row), "{0} has no column {1}", FileOf(address), column);
-    for (int line = 0; line < table.Count(); ++line) {
-      const std::string id = table.GetString(line, column);
-      if (id.empty() || id == "0" || id == "-1" || known.contains(id)) continue;
-      if (condition.size() == 2 && table.GetString(line, condition[0]) != condition[1]) continue;
-      m_Report.Add(FileOf(address), table.LineOf(line), "{0} {1} is not in {2}", column, id, target);
+  const game::CsvLeader lines = game::CsvLeader::Create(engine::files::Read(list).value_or("\n"));
+  for (int line = 0; line < lines.Count(); ++line) {
+    m_Report.SetPlace(list, lines.LineOf(line));
+    const std::string condition = lines.GetString(line, "when");
+    const std::size_t equals = std::min(condition.find('='), condition.size());
+    Reference reference{lines.GetString(line, "names"), lines.GetString(line, "by"),
+                        condition.substr(0, equals), condition.substr(std::min(equals + 1, condition.size())),
+                        lines.GetLong(line, "plus")};
+    const std::string pattern = lines.GetString(line, "column");
+    bool isUsed = false;
+    for (const std::string& address : AddressesLike(lines.GetString(line, "table"))) {
+      for (const std::string& column : Table(address).GetKeys()) {
+        if (!Fits(pattern, column)) continue;
+        isUsed = true;
+        Check(address, column, reference);
+      }
     }
+    if (!isUsed || !Table(reference.names).Contains(reference.by))
+      m_Report.Add(list, lines.LineOf(line), "there are no such columns");
+  }
+}
+
+void TableCheck::Check(const std::string& address, const std::string& column, const Reference& reference) {
+  const game::CsvLeader& table = Table(address);
+  const Ids& ids = IdsOf(reference.names, reference.by);
+  for (int row = 0; row < table.Count(); ++row) {
+    std::string id = table.GetString(row, column);
+    if (id.empty() || id == "0" || id == "-1") continue;
+    if (!reference.condition.empty() && table.GetString(row, reference.condition) != reference.value)
+      continue;
+    if (reference.plus > 0) id = std::to_string(reference.plus + table.GetLong(row, column));
+    if (!ids.contains(id))
+      m_Report.Add(FileOf(address), table.LineOf(row), "{0} {1} is not in {2}", column, id, reference.names);
   }
 }
 

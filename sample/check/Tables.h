@@ -2,9 +2,11 @@
 // id that one table names exists in the other (references.csv).
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <set>
 #include <string>
+#include <vector>
 
 #include "game/util/CsvLeader.h"
 #include "sample/check/Report.h"
@@ -19,12 +21,20 @@ class TableCheck {
   void References(const std::string& list);
 
  private:
+  struct Reference {
+    std::string names, by;
+    std::string condition, value;  // a column, and what it must hold
+    std::int64_t plus = 0;
+  };
+  using Ids = std::set<std::string, std::less<>>;
+
   const game::CsvLeader& Table(const std::string& address);
-  const std::set<std::string, std::less<>>& Values(const std::string& address, const std::string& column);
+  const Ids& IdsOf(const std::string& address, const std::string& column);
+  void Check(const std::string& address, const std::string& column, const Reference& reference);
 
   Report& m_Report;
   std::map<std::string, game::CsvLeader> m_Tables;
-  std::map<std::string, std::set<std::string, std::less<>>> m_Values;
+  std::map<std::string, Ids> m_Ids;
 };
 
 }  // namespace sample

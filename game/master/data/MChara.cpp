@@ -1,5 +1,6 @@
 #include "game/master/data/MChara.h"
 
+#include "game/story/data/MStoryCharaData.h"
 #include "game/util/Release.h"
 
 namespace game {
@@ -13,6 +14,22 @@ void MCharaOne::Columns(ColumnList<MCharaOne>& columns) {
   columns("birth_bg_id", &MCharaOne::birth_bg_id)("birth_story_id", &MCharaOne::birth_story_id);
   columns("sort_id", &MCharaOne::sort_id)("scl_no", &MCharaOne::scl_no);
   columns.Flag("legend", &MCharaOne::legend);
+}
+
+void MCharaOne::SetProfile(const MStoryCharaDataOne& story) {
+  name = story.callName_;
+  kana = Format("{0}　{1}", story.rubyFamilyName_, story.rubyFirstName_);
+  voice_actor = story.voice_actor;
+  birthday = story.birth_month * 100 + story.birth_day;
+  birthplace = story.birthplace;
+  birthplace_id = story.birthplace_id;
+  instrument = story.instrument_name;
+  instruments = story.instrument + 1;
+  zodiac = story.zodiac;
+  blood_type = story.blood_type;
+  height = story.height;
+  hobby = story.hobby;
+  sp = story.sp;
 }
 
 bool MCharaOne::IsImplementation() const {
