@@ -46,8 +46,9 @@ Borders ReadBorders(const std::string& folder) {
   }
   for (const pugi::xml_node& picture : document.child("pictures").children("picture")) {
     float left = 0, top = 0, right = 0, bottom = 0;
-    const char* border = picture.attribute("border").value();
-    if (std::sscanf(border, "%f %f %f %f", &left, &top, &right, &bottom) != 4) {
+    const pugi::xml_attribute border = picture.attribute("border");
+    if (!border) continue;  // an index may hold other things, too
+    if (std::sscanf(border.value(), "%f %f %f %f", &left, &top, &right, &bottom) != 4) {
       LogError("{0}: expected four numbers as border of {1}", file, picture.attribute("name").value());
     }
     borders[picture.attribute("name").value()] = {left, bottom, right, top};

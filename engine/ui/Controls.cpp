@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/animation/Animator.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Description.h"
 #include "engine/ui/Canvas.h"
@@ -28,7 +29,10 @@ bool EventTrigger::Takes(PointerKind) const {
 
 void Button::Describe(Description& description) {
   description.Field("onClick", &Button::m_Bound);
-  description.Field("interactable", &Button::m_Interactable);
+  description.Field("normal", &Button::m_Normal);
+  description.Field("pressed", &Button::m_PressedFace);
+  description.Field("disabled", &Button::m_Disabled);
+  description.Field("interactable", &Button::Interactable, &Button::SetInteractable);
 }
 
 void Button::SetOnClick(Handler handler) {
@@ -42,6 +46,35 @@ void Button::ClearOnClick() {
   m_Handlers.Clear();
 }
 
+void Button::SetInteractable(bool interactable) {
+  if (m_Interactable == interactable) return;
+  m_Interactable = interactable;
+  ShowFace();
+}
+
+void Button::ShowFace() {
+  const bool disabled = !m_Interactable && m_Disabled;
+  const bool pressed = !disabled && m_IsDown && m_PressedFace;
+  if (m_Disabled) m_Disabled->SetActive(disabled);
+  if (m_PressedFace) m_PressedFace->SetActive(pressed);
+  if (m_Normal) m_Normal->SetActive(!disabled && !pressed);
+}
+
+void Button::SetDown(bool down) {
+  if (m_IsDown == down) return;
+  m_IsDown = down;
+  ShowFace();
+  if (const Ref<Animator> animator = Get<Animator>()) {
+    animator->SetFlag("Normal", !down);
+    animator->SetFlag("Pressed", down);
+  }
+}
+
+void Button::OnDeactivated() {
+  m_HasPress = false;
+  SetDown(false);
+}
+
 void Button::Click() {
   if (!m_Interactable) return;
   m_Bound.Call();
@@ -50,10 +83,31 @@ void Button::Click() {
 
 // The press too, so that it does not reach a part behind the button in the tree.
 bool Button::Takes(PointerKind kind) const {
-  return kind == PointerKind::DOWN || kind == PointerKind::UP || kind == PointerKind::CLICK;
+  return kind == PointerKind::DOWN || kind == PointerKind::UP || kind == PointerKind::CLICK ||
+         kind == PointerKind::ENTER || kind == PointerKind::EXIT;
 }
 void Button::OnPointer(PointerKind kind, PointerEvent& event) {
-  if (kind == PointerKind::CLICK) Click();
+  switch (kind) {
+    case PointerKind::DOWN:
+      m_HasPress = true;
+      SetDown(true);
+      break;
+    case PointerKind::ENTER:
+      SetDown(m_HasPress);
+      break;
+    case PointerKind::EXIT:
+      SetDown(false);
+      break;
+    case PointerKind::UP:
+      m_HasPress = false;
+      SetDown(false);
+      break;
+    case PointerKind::CLICK:
+      Click();
+      break;
+    default:
+      break;
+  }
 }
 
 // --- Toggle

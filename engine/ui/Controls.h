@@ -28,6 +28,8 @@ class EventTrigger : public Component, public PointerReceiver {
   std::array<HandlerList<void(PointerEvent&)>, 10> m_Handlers;  // by kind
 };
 
+// Its looks are up to three nodes, of which one is shown at a time. An animator on its own node gets the flags
+// "Normal" and "Pressed".
 class Button : public Component, public PointerReceiver {
  public:
   static void Describe(Description& description);
@@ -38,16 +40,24 @@ class Button : public Component, public PointerReceiver {
   void AddOnClick(Handler handler);
   void ClearOnClick();
   bool Interactable() const { return m_Interactable; }
-  void SetInteractable(bool interactable) { m_Interactable = interactable; }
+  void SetInteractable(bool interactable);
   void Click();
 
+  void OnCreated() override { ShowFace(); }
+  void OnDeactivated() override;
   bool Takes(PointerKind kind) const override;
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
  private:
+  void SetDown(bool down);
+  void ShowFace();
+
   HandlerList<void()> m_Handlers;
   Binding m_Bound;
+  Ref<Node> m_Normal, m_PressedFace, m_Disabled;
   bool m_Interactable = true;
+  bool m_HasPress = false;  // since the finger went down on it, wherever that is now
+  bool m_IsDown = false;    // looks pressed
 };
 
 class Toggle : public Component, public PointerReceiver {

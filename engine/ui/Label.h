@@ -72,6 +72,9 @@ class Label : public Graphic {
   };
   std::vector<Mark> Marks() const;
 
+  // For mesh effects that change with the time: they are asked again before the next drawing.
+  void Redraw() { MarkChanged(); }
+
   bool SnapsToPixels() const override { return true; }
   void Prepare() override;
   void Draw(DrawList& list) override;

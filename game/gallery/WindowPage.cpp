@@ -1,0 +1,23 @@
+#include "engine/scene/Description.h"
+#include "game/gallery/Gallery.h"
+
+namespace game {
+
+using namespace engine;
+
+class WindowPage : public Component {
+ public:
+  static void Describe(Description& description) {
+    description.Field("dialogs", &WindowPage::m_Dialogs);
+    description.Method("OnDialog", &WindowPage::OnDialog);
+  }
+  void OnDialog(int dialog) {
+    if (const Ref<Gallery> gallery = Gallery::Current()) gallery->ShowDialog(m_Dialogs[static_cast<std::size_t>(dialog)]);
+  }
+
+ private:
+  std::vector<TemplatePtr> m_Dialogs;
+};
+ENGINE_COMPONENT(WindowPage);
+
+}  // namespace game
