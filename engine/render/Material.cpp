@@ -4,8 +4,10 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/base/Log.h"
+#include "engine/base/Markup.h"
 #include "engine/base/Number.h"
 #include "engine/base/Text.h"
+#include "engine/device/Files.h"
 #include "engine/render/ShaderSource.h"
 
 namespace engine {
@@ -118,45 +120,64 @@ bool SetFromText(Material& material, const std::string& name, const std::string&
   return texture != nullptr;
 }
 
+// <material shader="Fill" blend="add" queue="3001"><set name="_FillPhase" value="1"/></material>
+// What is wrong is left out and noted.
+MaterialPtr Read(MarkupFile& file) {
+  const pugi::xml_node root = file.Root("material");
+  if (!root) return nullptr;
+  file.Allow(root, {"shader", "blend", "queue"});
+  const std::string shader = file.Text(root, "shader", "Plain");
+  if (!HasShader(shader)) file.Fault(root, Format("expected the name of a shader, found \"{0}\"", shader));
+  MaterialPtr material = Material::Create(HasShader(shader) ? shader : "Plain");
+  material->SetQueue(static_cast<int>(file.Number(root, "queue", Material::BASE_QUEUE)));
+  const std::string blend = file.Text(root, "blend", "normal");
+  const auto match = std::ranges::find(BLENDS, blend, &std::pair<std::string_view, Blend>::first);
+  if (match == std::end(BLENDS))
+    file.Fault(root, Format("expected blend normal, add, multiply, screen or opaque, found \"{0}\"", blend));
+  else
+    material->SetBlendMode(match->second);
+  for (const pugi::xml_node& set : root.children()) {
+    if (std::string_view(set.name()) != "set") {
+      file.Unknown(set, "set");
+      continue;
+    }
+    file.Allow(set, {"name", "value"});
+    const std::string property = file.Needed(set, "name"), value = file.Needed(set, "value");
+    if (!material->Has(property))
+      file.Fault(
+          set, Format("expected a property of the shader {0}, found \"{1}\"", material->Shader(), property));
+    else if (!SetFromText(*material, property, value))
+      file.Fault(set, Format("expected a colour, one or four numbers or a picture, found \"{0}\"", value));
+  }
+  return material;
+}
+
 }  // namespace
 
-// <material shader="Fill" blend="add" queue="3001"><set name="_FillPhase" value="1"/></material>
 MaterialPtr LoadMaterial(std::string_view path) {
   static std::unordered_map<std::string, MaterialPtr> known;  // few and small: kept for the run
   const std::string name = ReplaceAll(std::string(path), "\\", "/");
   if (const auto place = known.find(name); place != known.end()) return place->second;
 
-  const std::string file = resources::FindFile(name, {"material.xml"});
-  pugi::xml_document document;
-  if (file.empty()) {
+  const std::string place = resources::FindFile(name, {"material.xml"});
+  const std::optional<std::string> text = place.empty() ? std::nullopt : files::Read(place);
+  if (!text) {
     LogOnce(LogLevel::WARNING, Format("There is no material {0}", name));
     return nullptr;
   }
-  const pugi::xml_parse_result result = document.load_file(file.c_str());
-  const pugi::xml_node root = document.child("material");
-  if (!result || !root) {
-    LogError("{0}: expected an element \"material\" ({1})", file, result.description());
-    return nullptr;
-  }
-  MaterialPtr material = Material::Create(root.attribute("shader").as_string("Plain"));
-  material->m_Name = name;
-  material->m_Queue = root.attribute("queue").as_int(Material::BASE_QUEUE);
-  const std::string_view blend = root.attribute("blend").as_string("normal");
-  const auto* match =
-      std::find_if(std::begin(BLENDS), std::end(BLENDS), [&](auto& one) { return one.first == blend; });
-  if (match == std::end(BLENDS))
-    LogError("{0}: expected blend normal, add, multiply, screen or opaque, not {1}", file, blend);
-  else
-    material->m_Blend = match->second;
-  for (const pugi::xml_node& set : root.children("set")) {
-    const std::string property = set.attribute("name").value();
-    if (!material->Has(property))
-      LogError("{0}: the shader {1} has no property {2}", file, material->Shader(), property);
-    else if (!SetFromText(*material, property, set.attribute("value").value()))
-      LogError("{0}: {1} cannot be read from \"{2}\"", file, property, set.attribute("value").value());
-  }
+  MarkupFile file(*text, place);
+  const MaterialPtr material = Read(file);
+  for (const std::string& fault : file.Faults()) LogError("{0}", fault);
+  if (!material) return nullptr;
+  material->SetName(name);
   known.emplace(name, material);
   return material;
+}
+
+std::vector<std::string> CheckMaterial(std::string_view xml, const std::string& name) {
+  MarkupFile file(xml, name);
+  Read(file);
+  return file.Faults();
 }
 
 }  // namespace engine

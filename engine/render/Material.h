@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 #include <variant>
+#include <vector>
 
 #include "engine/base/Geometry.h"
 #include "engine/base/OrderedMap.h"
@@ -48,7 +49,6 @@ class Material {
 
  private:
   friend class GraphicsDevice;
-  friend std::shared_ptr<Material> LoadMaterial(std::string_view path);
 
   void Put(std::string_view property, Value value);
 
@@ -63,5 +63,7 @@ using MaterialPtr = std::shared_ptr<Material>;
 
 // Built-in materials by path; "\" counts as "/". None when missing.
 MaterialPtr LoadMaterial(std::string_view path);
+// Every fault, as "file:line: what was expected", for the checker.
+std::vector<std::string> CheckMaterial(std::string_view xml, const std::string& name);
 
 }  // namespace engine

@@ -97,6 +97,16 @@ ShaderSource ReadShader(std::string name, std::string_view text, std::vector<std
   return source;
 }
 
+namespace {
+std::string FileOf(std::string_view shader) {
+  return resources::FindFile("Shader/" + std::string(shader), {"glsl"});
+}
+}  // namespace
+
+bool HasShader(std::string_view name) {
+  return name == "Plain" || name == "Glass" || !FileOf(name).empty();
+}
+
 const ShaderSource& FindShader(std::string_view name) {
   static std::map<std::string, std::unique_ptr<ShaderSource>, std::less<>> known;
   if (const auto place = known.find(name); place != known.end()) return *place->second;
@@ -106,8 +116,7 @@ const ShaderSource& FindShader(std::string_view name) {
     text = PLAIN;
   } else if (name == "Glass") {
     text = GLASS;
-  } else if (const std::string file = resources::FindFile("Shader/" + std::string(name), {"glsl"});
-             !file.empty()) {
+  } else if (const std::string file = FileOf(name); !file.empty()) {
     std::ifstream stream(file, std::ios::binary);
     text.assign(std::istreambuf_iterator<char>(stream), {});
   }

@@ -28,6 +28,7 @@ struct ShaderSource {
 
 // Built-in ones and those of content/Shader. The plain one, after a log line, when it is missing or damaged.
 const ShaderSource& FindShader(std::string_view name);
+bool HasShader(std::string_view name);
 // Adds faults as "line: what was expected".
 ShaderSource ReadShader(std::string name, std::string_view text, std::vector<std::string>& faults);
 

@@ -34,9 +34,9 @@ struct Remark {
 };
 constexpr Remark REMARKS[] = {
     {"下一站，緊張。", "000000010"},
-    {"本車不停靠「算了」。", "000000000"},
-    {"咦？你也聽見鈴聲了？", "000000020"},
-    {"下一站，有一點點勇敢。", "000000040"},
+    {"下一站，有點餓。", "000000000"},
+    {"咦？你也聽見了？", "000000020"},
+    {"到站了，勇敢一點。", "000000040"},
 };
 
 struct Stop {
@@ -93,9 +93,9 @@ Step HomePage::Travel() {
   const Stop& next = STOPS[(m_Stop + 1) % std::size(STOPS)];
   ++m_Stop;
   const Ref<Node> arriving = Need("Canvas/Places/Next");
+  arriving->SetActive(true);  // still transparent
   arriving->Get<ServedPicture>()->SetAddress(here.picture);
   while (!arriving->Get<ServedPicture>()->IsShown()) co_await NextFrame();
-  arriving->SetActive(true);
   constexpr int FRAMES = 15;
   const Ref<Image> picture = arriving->Get<Image>();
   for (int frame = 1; frame <= FRAMES; ++frame) {
@@ -103,6 +103,7 @@ Step HomePage::Travel() {
     co_await NextFrame();
   }
   Need<Image>("Canvas/Places/Here")->SetPicture(picture->GetPicture());
+  picture->SetAlpha(0);
   arriving->SetActive(false);
   Need<Caption>("Canvas/Content/NextStop")->SetNote(Format("{0}・{1}", next.name, next.place));
   m_Travelling = false;

@@ -104,12 +104,22 @@ class ListPage : public Component {
   }
 
   void ShowCards() {
-    for (const char* id : {"0013000", "0033000", "0053000", "0022000", "0062000", "0072000", "0082000", "0092000",
-                           "0011000", "0021000", "0031000", "0041000", "0051000"}) {
-      const Ref<Node> slot = Instantiate(m_Card, m_Cards);
+    struct Card {
+      const char* id;
+      const char* attribute;
+    };
+    static constexpr Card CARDS[] = {
+        {"0013000", "caihua"}, {"0033000", "qingli"},   {"0053000", "chouqing"}, {"0022000", "qingli"}, {"0062000", "caihua"},
+        {"0072000", "qingli"}, {"0082000", "chouqing"}, {"0092000", "chouqing"}, {"0011000", "caihua"}, {"0051000", "chouqing"}};
+    static constexpr const char* FRAMES[] = {"art/kit/card-n", "art/kit/card-r", "art/kit/card-sr", "art/kit/card-ssr"};
+    for (const Card& card : CARDS) {
+      const Ref<Node> slot = Instantiate(m_Card, m_Cards), face = slot->Need("Button/CardFace");
       slot->Need("Button/Empty")->SetActive(false);
-      slot->Need("Button/Card")->SetActive(true);
-      slot->Need("Button/Card")->GetOrAdd<ServedPicture>()->SetAddress(std::string("card_middle_") + id);
+      face->SetActive(true);
+      face->Need("Picture")->GetOrAdd<ServedPicture>()->SetAddress(std::string("card_middle_") + card.id);
+      face->Need<Image>("Frame")->SetPicture(LoadPicture(FRAMES[card.id[3] - '0']));  // the rarity
+      face->Need<Image>("Attribute")->SetPicture(LoadPicture(std::string("art/icon/attr-") + card.attribute));
+      face->Need<Label>("Level")->SetText("Lv.1");
       const Ref<Node> chosen = slot->Need("Button/Chosen");
       slot->Get<Button>()->SetOnClick([chosen] { chosen->SetActive(!chosen->Active()); });
     }

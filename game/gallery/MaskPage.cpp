@@ -49,7 +49,7 @@ class MaskPage : public Component {
   }
 
   void OnShape(int shape) {
-    static constexpr const char* SHAPES[] = {"art/icon/star", "art/icon/home", "art/icon/bell"};
+    static constexpr const char* SHAPES[] = {"art/logo", "art/scene/draw-1-bus", "art/scene/title-orchestra"};
     m_Shape->SetPicture(LoadPicture(SHAPES[shape]));
   }
 

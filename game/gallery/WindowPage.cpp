@@ -10,6 +10,10 @@ class WindowPage : public Component {
   static void Describe(Description& description) {
     description.Field("dialogs", &WindowPage::m_Dialogs);
     description.Method("OnDialog", &WindowPage::OnDialog);
+    description.Method("OnClose", &WindowPage::OnClose);
+  }
+  void OnClose() {
+    if (const Ref<Gallery> gallery = Gallery::Current()) gallery->Open(0);
   }
   void OnDialog(int dialog) {
     if (const Ref<Gallery> gallery = Gallery::Current()) gallery->ShowDialog(m_Dialogs[static_cast<std::size_t>(dialog)]);

@@ -26,6 +26,11 @@ void Caption::ForEach(const char* name, Change change) const {
   }
 }
 
+// The labels' own fields are read after those of this part.
+void Caption::OnCreated() {
+  if (m_FontSize > 0) ForEach<Label>("Label", [&](Node&, Label& label) { label.SetFontSize(m_FontSize); });
+}
+
 void Caption::SetText(const std::string& text) {
   if (m_Text == text) return;
   m_Text = text;

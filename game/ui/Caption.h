@@ -23,6 +23,8 @@ class Caption : public engine::Component {
   float FontSize() const { return m_FontSize; }  // of the text; 0 as drawn
   void SetFontSize(float size);
 
+  void OnCreated() override;
+
  private:
   template <class Part, class Change>
   void ForEach(const char* name, Change change) const;

@@ -15,7 +15,6 @@ ART = SOURCE / "content/art"
 CODE = (Path(__file__), *DRAWING_CODE)
 
 LAYERS = {
-    "home": {"ground": ("scene", "side")},
     "title": {"ground": ("sky", "orchestra"), "orchestra": ("orchestra", "seats"), "seats": ("seats", "logo")},
     "gacha": {"ground": ("gc-bus", "gc-people"), "people": ("gc-people", "gc-logo")},
     "shop": {"ground": ("sp-kiosk", "sp-clerk")},
@@ -26,10 +25,6 @@ LAYERS = {
                "bus": ("d1-bus", "d1-light"), "light": ("d1-light", "d1-stop"), "stop": ("d1-stop", "d1-tickets")},
     "draw-2": {"ground": ("", "d2-rays"), "rays": ("d2-rays", "d2-people"), "people": ("d2-people", "d2-tickets")},
 }
-
-PEOPLE = ("wen",)
-"""Who stands in a finished screen only to show it at work."""
-
 
 def between(drawing: Drawing, first: str, end: str) -> tuple:
     nodes = [node for node in drawing.root if not node.tag.endswith(("defs", "title"))]
@@ -49,7 +44,7 @@ def layer_jobs() -> Iterator[Job]:
             cut.append((f"{screen}-{name}", drawing, nodes))
 
             def draw(target, drawing=drawing, nodes=nodes):
-                render(drawing.picture(nodes, drawn_box(drawing, nodes), hide=PEOPLE), target)
+                render(drawing.picture(nodes, drawn_box(drawing, nodes)), target)
 
             yield Job(f"content/art/scene/{screen}-{name}.png", draw, inputs=[file, *CODE], recipe=f"{first} {end}")
 
@@ -61,10 +56,11 @@ def layer_jobs() -> Iterator[Job]:
     yield Job("content/art/scene/pictures.xml", write_index, inputs=[*files, *CODE])
 
 
-def banner_jobs() -> Iterator[Job]:
-    """The festival's notice on the home screen, without its words."""
+def home_jobs() -> Iterator[Job]:
+    """The home screen's first place without who stands there, and the festival's notice without its words."""
     file = ART / "screen-home.svg"
     drawing = load(file)
+    yield picture_job("content/art/scene/home-ground.png", drawing.picture(["scene"], hide=("wen",)), file)
     banner = drawing.part("banner")
     banner.attrib.pop("transform")
     for words in [child for child in banner if child.tag.endswith("text")]:
@@ -132,7 +128,7 @@ def missing_jobs() -> Iterator[Job]:
 
 def jobs() -> Iterator[Job]:
     yield from layer_jobs()
-    yield from banner_jobs()
+    yield from home_jobs()
     yield from loading_jobs()
     yield from card_get_jobs()
     yield from missing_jobs()
