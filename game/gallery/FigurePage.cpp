@@ -43,7 +43,8 @@ class FigurePage : public Component {
   }
 
   void OnMotion(int motion) {
-    static constexpr const char* MOTIONS[] = {"idle", "walk", "run", "happy_02", "bow", "sit", "talk_01", "play"};
+    static constexpr const char* MOTIONS[] = {"idle", "walk", "run",     "happy_02",
+                                              "bow",  "sit",  "talk_01", "play"};
     for (const Ref<Player>& player : GetNode()->GetAllBelow<Player>()) player->Act(MOTIONS[motion]);
   }
 };

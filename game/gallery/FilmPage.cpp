@@ -34,10 +34,12 @@ class FilmPage : public Component {
   }
 
   void OnUpdate() override {
-    const std::int64_t count = m_Film->FrameCount(), number = std::max<std::int64_t>(m_Film->FrameNumber(), 0);
+    const std::int64_t count = m_Film->FrameCount(),
+                       number = std::max<std::int64_t>(m_Film->FrameNumber(), 0);
     if (count < 2) return;
     m_Place->SetValueSilently(static_cast<float>(number) / static_cast<float>(count - 1));
-    Need<Label>("Canvas/Content/Time")->SetText(Format("{0:0.0} / {1:0.0} 秒", static_cast<float>(number) / 30, m_Film->Seconds()));
+    Need<Label>("Canvas/Content/Time")
+        ->SetText(Format("{0:0.0} / {1:0.0} 秒", static_cast<float>(number) / 30, m_Film->Seconds()));
   }
 
   void OnPlay() {

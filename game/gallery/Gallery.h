@@ -1,5 +1,5 @@
-// The gallery: a scene that shows what the engine can do, a page for each service, between the header and the footer
-// of the game. Each page is a template and a small component.
+// The gallery: a scene that shows what the engine can do, a page for each service, between the header and the
+// footer of the game. Each page is a template and a small component.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
-// The home screen as it was drawn, with everything at work: 小路 speaks when she is touched, the main button drives on
-// to the next stop, LP can be bought, presents taken.
+// The home screen as it was drawn, with everything at work: 小路 speaks when she is touched, the main button
+// drives on to the next stop, LP can be bought, presents taken.
 #pragma once
 
 #include "engine/base/Step.h"

@@ -80,15 +80,18 @@ class ListPage : public Component {
   }
 
   void FillRow(const Node& row, int item) const {
-    static constexpr const char* FAMILIES[] = {"林", "陳", "方", "杜", "邱", "江", "高", "曹", "魏", "唐", "倪"};
+    static constexpr const char* FAMILIES[] = {"林", "陳", "方", "杜", "邱", "江",
+                                               "高", "曹", "魏", "唐", "倪"};
     static constexpr const char* GIVEN[] = {"阿燈", "小浪", "春茶", "大勇", "晚晚", "靜書", "石階"};
-    static constexpr const char* STOPS[] = {"燈塔街", "魚市場", "山茶坡", "舊車廠",
+    static constexpr const char* STOPS[] = {"燈塔街",   "魚市場", "山茶坡", "舊車廠",
                                             "花鐘公園", "海螺灘", "書塔口", "雲梯村"};
     static constexpr const char* FRAMES[] = {"art/kit/reward-n", "art/kit/reward-r", "art/kit/reward-sr",
                                              "art/kit/reward-ssr"};
     static constexpr const char* ICONS[] = {"art/emblem/music", "art/emblem/trust", "art/emblem/voice",
                                             "art/emblem/story", "art/emblem/poster"};
-    const auto pick = [](const auto& list, int number) { return list[static_cast<std::size_t>(number) % std::size(list)]; };
+    const auto pick = [](const auto& list, int number) {
+      return list[static_cast<std::size_t>(number) % std::size(list)];
+    };
     row.Need<Label>("Row/Title")->SetText(Format("{0}{1}", pick(FAMILIES, item * 7), pick(GIVEN, item * 3)));
     row.Need<Label>("Row/Note")->SetText(Format("在{0}上車，簽了一片瓦", pick(STOPS, item * 5)));
     row.Need<Label>("Row/Number")->SetText(std::to_string(item + 1));
@@ -109,9 +112,11 @@ class ListPage : public Component {
       const char* attribute;
     };
     static constexpr Card CARDS[] = {
-        {"0013000", "caihua"}, {"0033000", "qingli"},   {"0053000", "chouqing"}, {"0022000", "qingli"}, {"0062000", "caihua"},
-        {"0072000", "qingli"}, {"0082000", "chouqing"}, {"0092000", "chouqing"}, {"0011000", "caihua"}, {"0051000", "chouqing"}};
-    static constexpr const char* FRAMES[] = {"art/kit/card-n", "art/kit/card-r", "art/kit/card-sr", "art/kit/card-ssr"};
+        {"0013000", "caihua"}, {"0033000", "qingli"},  {"0053000", "chouqing"}, {"0022000", "qingli"},
+        {"0062000", "caihua"}, {"0072000", "qingli"},  {"0082000", "chouqing"}, {"0092000", "chouqing"},
+        {"0011000", "caihua"}, {"0051000", "chouqing"}};
+    static constexpr const char* FRAMES[] = {"art/kit/card-n", "art/kit/card-r", "art/kit/card-sr",
+                                             "art/kit/card-ssr"};
     for (const Card& card : CARDS) {
       const Ref<Node> slot = Instantiate(m_Card, m_Cards), face = slot->Need("Button/CardFace");
       slot->Need("Button/Empty")->SetActive(false);

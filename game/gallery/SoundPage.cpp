@@ -21,7 +21,7 @@ struct Piece {
   const char* name;
   const char* title;
 };
-constexpr Piece PIECES[] = {{"BGM002", "車廠的下午"}, {"BGM003", "下一站"},     {"BGM004", "海風"},
+constexpr Piece PIECES[] = {{"BGM002", "車廠的下午"}, {"BGM003", "下一站"},   {"BGM004", "海風"},
                             {"BGM005", "市場進行曲"}, {"BGM007", "失物招領"}, {"BGM008", "慢慢走"}};
 constexpr const char* VOICES[] = {"00_Vn1", "01_Vn2", "02_Vla", "03_Vc", "04_Cb", "05_Fl", "06_Ob",
                                   "07_Cl",  "08_Bsn", "09_Tp",  "10_Hr", "11_Tb", "12_Tu", "13_Pf"};
@@ -59,7 +59,8 @@ class SoundPage : public Component {
     player->Need<Gauge>("Position")->SetValue(jukebox->Position());
     std::string text = m_Voices.empty() ? "按一首來聽" : "雨傘圓舞曲";
     for (const Piece& piece : PIECES) {
-      if (jukebox->Piece() == piece.name) text = Format("{0}・{1}", piece.title, jukebox->IsInLoop() ? "循環" : "前奏");
+      if (jukebox->Piece() == piece.name)
+        text = Format("{0}・{1}", piece.title, jukebox->IsInLoop() ? "循環" : "前奏");
     }
     player->Need<Label>("Now")->SetText(text);
   }
@@ -79,7 +80,8 @@ class SoundPage : public Component {
     if (!m_Voices.empty()) return SilenceOrchestra();
     if (const Ref<Jukebox> jukebox = Jukebox::Current()) jukebox->Stop();
     for (const char* voice : VOICES) {
-      m_Voices.push_back({GetNode()->Add<SoundSource>(), assets::Load<SoundClip>(std::string("HMS002_") + voice)});
+      m_Voices.push_back(
+          {GetNode()->Add<SoundSource>(), assets::Load<SoundClip>(std::string("HMS002_") + voice)});
     }
     m_Start = StartRoutine(StartTogether());
   }

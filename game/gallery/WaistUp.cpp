@@ -15,7 +15,8 @@ ENGINE_COMPONENT(WaistUp);
 
 namespace {
 // Back to front. Of the mouths the face's own is shown.
-constexpr const char* ORDER[] = {"body", "m0", "e0", "e1", "e2", "hair", "acce3_cheek", "acce2_tears", "acce1_inst"};
+constexpr const char* ORDER[] = {"body", "m0",          "e0",          "e1",        "e2",
+                                 "hair", "acce3_cheek", "acce2_tears", "acce1_inst"};
 constexpr const char* EYES[] = {"e0", "e1", "e2"};
 }  // namespace
 

@@ -15,7 +15,8 @@ class WaistUp : public engine::Component {
  public:
   static void Describe(engine::Description& description);
   const std::string& Figure() const { return m_Figure; }
-  void SetFigure(const std::string& figure);  // "000000010": character 3, costume 2, face 2 digits and a variant
+  void SetFigure(
+      const std::string& figure);  // "000000010": character 3, costume 2, face 2 digits and a variant
 
   void OnCreated() override;
   void OnUpdate() override;

@@ -16,7 +16,8 @@ class WindowPage : public Component {
     if (const Ref<Gallery> gallery = Gallery::Current()) gallery->Open(0);
   }
   void OnDialog(int dialog) {
-    if (const Ref<Gallery> gallery = Gallery::Current()) gallery->ShowDialog(m_Dialogs[static_cast<std::size_t>(dialog)]);
+    if (const Ref<Gallery> gallery = Gallery::Current())
+      gallery->ShowDialog(m_Dialogs[static_cast<std::size_t>(dialog)]);
   }
 
  private:

@@ -1,5 +1,5 @@
-// The words and the sign of a button or tab. Each of its faces has its own labels and icon; this writes into all of
-// them, so that a press never changes what stands there.
+// The words and the sign of a button or tab. Each of its faces has its own labels and icon; this writes into
+// all of them, so that a press never changes what stands there.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
-// Tabs side by side, one of them lit. Each child that is a button is a tab; its parts "On" and "Off" are its two looks.
-// A mark lies under the lit tab and glides to the next one.
+// Tabs side by side, one of them lit. Each child that is a button is a tab; its parts "On" and "Off" are its
+// two looks. A mark lies under the lit tab and glides to the next one.
 #pragma once
 
 #include <vector>
@@ -29,7 +29,7 @@ class TabRow : public engine::Component {
 
   engine::Ref<engine::Node> m_Mark;
   int m_Chosen = 0;
-  int m_Frame = 0;  // of the way that the mark goes
+  int m_Frame = 0;         // of the way that the mark goes
   engine::Vec2 m_From{0};  // where it set out: left edge and width
   engine::Callable<void(int)> m_OnChoose;
 };

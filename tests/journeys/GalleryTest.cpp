@@ -1,4 +1,5 @@
-// Walks through the gallery the way a visitor would. Its pictures in build/shots/gallery-... are there to be looked at.
+// Walks through the gallery the way a visitor would. Its pictures in build/shots/gallery-... are there to be
+// looked at.
 #include <gmock/gmock.h>
 
 #include "engine/animation/Animator.h"
@@ -63,7 +64,8 @@ TEST_F(GalleryTest, HomeReacts) {
   journey.Wait(0.3);
   EXPECT_EQ(TextOf("Gifts/Badge/Label"), "4");
   journey.Tap("NextStop");
-  journey.WaitFor("the next stop", [] { return TextOf("NextStop/Button/Normal/Words/Note").starts_with("魚市場"); });
+  journey.WaitFor("the next stop",
+                  [] { return TextOf("NextStop/Button/Normal/Words/Note").starts_with("魚市場"); });
   journey.Shot("next-stop");
 }
 

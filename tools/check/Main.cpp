@@ -1,5 +1,5 @@
-// Reads every template, animation, skeleton, material and shader that ships inside the application and prints each
-// fault with file, line and what was expected. Particles are parts of templates.
+// Reads every template, animation, skeleton, material and shader that ships inside the application and prints
+// each fault with file, line and what was expected. Particles are parts of templates.
 //
 //   check-content [FILE]...    these files, or all below content/ and build/media/content/
 #include <algorithm>
@@ -56,14 +56,16 @@ std::vector<std::string> AllFiles() {
 
 int main(int count, char** words) {
   engine::host::FindContent();
-  const std::vector<std::string> files = count > 1 ? std::vector<std::string>(words + 1, words + count) : AllFiles();
+  const std::vector<std::string> files =
+      count > 1 ? std::vector<std::string>(words + 1, words + count) : AllFiles();
   int faults = 0;
   for (const std::string& file : files) {
     const auto fits = [&file](const Kind& kind) { return file.ends_with(kind.ending); };
     const auto* kind = std::ranges::find_if(KINDS, fits);
     if (kind == std::end(KINDS) || !kind->check) continue;
     const std::optional<std::string> text = engine::files::Read(file);
-    const std::vector<std::string> found = text ? kind->check(*text, file) : std::vector{file + ": cannot be read"};
+    const std::vector<std::string> found =
+        text ? kind->check(*text, file) : std::vector{file + ": cannot be read"};
     for (const std::string& fault : found) std::printf("%s\n", fault.c_str());
     faults += static_cast<int>(found.size());
   }
