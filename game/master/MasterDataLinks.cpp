@@ -60,7 +60,7 @@ constexpr LinkStep LINKS[] = {
     [](MasterData& tables) { Link(tables.mActiveSkill, tables.mSkillFactor); },
     [](MasterData& tables) { Link(tables.mPassiveSkill, tables.mSkillFactor); },
     [](MasterData& tables) { Link(tables.mLinkSkill, tables.mSkillFactor); },
-    [](MasterData& tables) { Link(tables.mAssistSkill, tables.mAssistSkillFactor); },
+    [](MasterData& tables) { Link(tables.mAssistSkill, tables.mSkillFactor); },
     [](MasterData& tables) { Link(tables.mMainQuestArea, tables.mStoryMCTalkBackGroundConstData); },
     LinkStories,
     CopyProfiles,
