@@ -192,14 +192,17 @@ class Common : public engine::Living {
   void InitLoad(Node* parent);
   void BindHeader();
   void ShowHeader(const Node* shown);
-  void AddFooterButton(const char* name, FooterButton button, int status);
+  void BindFooter();
   void ButtonSet();
-  void OnHeaderButton(std::string_view path, HeaderButton button);
-  void TapFooterButton(ButtonParam& tab);
+  void SetTap(std::string_view path, SimpleFunc tap);
+  void TapFooterButton(const std::string& name);
   void TapHeaderButton(HeaderButton button);
-  engine::Step TapFooter(std::string name);
+  void TapBack();
+  engine::Step TapFooter(std::string name);  // the flash on the tab
   ButtonParam& Tab(std::string_view name);
   void UpdateBadges();
+  void SetFooterBadge(std::string_view name, bool isOn);
+  void ShowStamina(const std::string& amount, float share);
 
   Ref<Node> commonPrefabObj_;
   Ref<engine::Label> m_HeaderTitleText;

@@ -106,6 +106,8 @@ class Main : public SceneBase, public IF_SceneSelect {
   // --- MainTutorial.cpp: takes up a first run where it was left ---
 
   engine::StepOf<bool> ResumeTutorial();  // false when another scene comes next
+  engine::Step OpeningMovieStep();
+  engine::StepOf<Step> FirstTutorialStep();
   void FilterFooter();
   engine::Step StoryStep(int type, int id, std::string args1, std::string args2, int tutchn, int tutstep);
   engine::Step StoryStep(Tutorial::Story story, int tutchn, int tutstep);

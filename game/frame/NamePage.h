@@ -9,16 +9,25 @@ namespace game {
 // Over another screen.
 class NamePage : public SubScene {
  public:
+  static void Describe(engine::Description& description);
   Step Drive() override;
+  void SetActiveThisScene(bool isActive) override;
+  void OnTap() { m_IsTapped = true; }
 
  protected:
   void SetUp() override;
+
+ private:
+  bool m_IsTapped = false;
 };
 
 // Beside the footer.
 class NameTab : public ParallelScene {
  public:
+  static void Describe(engine::Description& description);
   Step Drive() override;
+  void SetActiveThisScene(bool isActive) override;
+  void OnTap() { m_IsTapped = true; }
   Step EndDrive() override;
   void SlideInScreen() override {}
   void SlideOutScreen() override {}
@@ -28,6 +37,10 @@ class NameTab : public ParallelScene {
 
  protected:
   void SetUp() override;
+
+ private:
+  Ref<engine::CanvasGroup> m_Group;
+  bool m_IsTapped = false;
 };
 
 }  // namespace game

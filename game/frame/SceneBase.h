@@ -40,6 +40,7 @@ class SceneBase : public engine::Component {
   bool m_IsChangeScene() const { return m_RequestScene != &Scene::NONE; }
   float m_CommonDepth() const;  // of the camera that draws header and footer; 0 without one
   void UpdateCommonDepth(float depth);
+  void UpdateStamina();  // the LP in the header, at once
   static void ApplicationQuit();
 
   void OnCreated() final;

@@ -12,6 +12,7 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -37,6 +38,7 @@ class Common;
 class DBConnect;
 class JSON2Object;
 class LocalClean;
+class SimpleDialog;
 class SvrAssetManager;
 struct MCardOne;
 struct RewardBase;
@@ -325,6 +327,12 @@ class SubScene : public engine::Component {
   void Adopt(SubScene* scene, bool updateDepth);
   void ReleaseSubScene_(SubScene* scene, bool retrunDepth);
   void SetActiveScene(bool isActive);
+
+  // A common dialog from its sound to its release; the answer is served before it goes.
+  Step AskStep(const char* effect, std::function<void(SimpleDialog&)> prepare,
+               std::function<void(SimpleDialogKinds::Result)> answer = {});
+  template <class T, class Prepare, class Answer>
+  Step ChildStep(Prepare prepare, Answer answer);
 
   Step GetAllDownloadLabels(std::shared_ptr<Lines> labels);
   Step GetQuestInfo();

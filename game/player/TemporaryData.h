@@ -43,7 +43,8 @@ class TemporaryData : public engine::Living {
   int m_FrinedCnt = 0, m_FrinedMax = 0;
   int m_SelectEventSchedule = 0;
   int m_EncountBossID = 0, m_EncountBossLv = 0;
-  bool m_IsSubGemMaintenance = false;  // no jewels can be spent for now
+  bool m_IsSubGemMaintenance = false;    // no jewels can be spent for now
+  bool m_IsPurchaseMaintenance = false;  // none can be bought
   Date m_DeckEditDate;                 // when the formation editor was last opened
 
   void Reset();

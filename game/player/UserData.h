@@ -158,6 +158,7 @@ class UserData : public engine::Living {
   std::string user_name;
   std::string heroine_surname, heroine_name;
   int birthday = 101;                // of the heroine: month × 100 + day
+  int bir_year = 0, bir_mont = 0;    // of the player, 0 before they were asked for
   std::int64_t game_start_time = 0;  // unix seconds
   std::string profile_;
 

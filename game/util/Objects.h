@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/render/Camera.h"
+#include "engine/render/Renderable.h"
 #include "engine/scene/Template.h"
 
 namespace game::Util {
@@ -35,8 +36,7 @@ void SetTag(Node& obj, std::string_view tag);
 void SetLayer(Node& obj, int layer);
 void SetLayer(Node& obj, std::string_view layer);
 void SetCanvasSortOrder(Node& obj, int order);
-enum class MaskInteraction { NONE = 0, INSIDE = 1, OUTSIDE = 2 };
-void SetParticleSystemRenderer(Node& obj, MaskInteraction mask);
+void SetParticleSystemRenderer(Node& obj, engine::MaskInteraction mask);
 void ControlRenderer2D(Node& obj, bool isOn);  // pictures, texts and sprites
 void ControlRenderer3D(Node& obj, bool isOn);  // figures and meshes
 
