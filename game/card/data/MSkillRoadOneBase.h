@@ -58,29 +58,29 @@ struct MSkillRoadOneBase {
 // start leads there. Tables come from outside: a missing parent or a ring of parents ends a walk.
 template <class One>
 void MarkRoutes(const OrderedMap<int, Row<One>>& road) {
-  const std::size_t longest = road.Count();
-  int start = 0, goal = 0;
+  const auto above = [&](const One& panel) {
+    const Row<One>* parent = panel.parent < 1 ? nullptr : road.Find(panel.parent);
+    return parent ? parent->get() : nullptr;
+  };
+  One *start = nullptr, *goal = nullptr;
+  bool has_maestro = false;
   for (const auto& [id, panel] : road) {
-    if (panel->main_start) start = id;
-    if (panel->main_goal) goal = id;
+    if (panel->main_start) start = panel.get();
+    if (panel->main_goal) goal = panel.get();
+    has_maestro = has_maestro || panel->master_road_flag;
   }
-  if (goal > 0) {
-    int cost = 1;
-    for (Row<One> panel = road.Get(goal); panel && !panel->main_flag; panel = road.Get(panel->parent)) {
-      panel->SetMainFlag(true, cost++);
-      if (panel->parent < 1) break;
-    }
-  }
-  if (start > 0) {
-    for (const auto& [id, panel] : road) {
-      bool marked = false;
-      std::size_t steps = 0;
-      for (Row<One> above = panel; above && steps <= longest; above = road.Get(above->parent), ++steps) {
-        marked = marked || above->master_road_flag;
-        if (above->panel_id != start) continue;
-        if (marked) panel->SetMasterFlag(true);
-        break;
-      }
+  int cost = 1;
+  for (One* panel = goal; panel && !panel->main_flag; panel = above(*panel)) panel->SetMainFlag(true, cost++);
+
+  if (!start || !has_maestro) return;
+  for (const auto& [id, panel] : road) {
+    bool marked = false;
+    std::size_t steps = 0;
+    for (One* way = panel.get(); way && steps <= road.Count(); way = above(*way), ++steps) {
+      marked = marked || way->master_road_flag;
+      if (way != start) continue;
+      if (marked) panel->SetMasterFlag(true);
+      break;
     }
   }
 }
