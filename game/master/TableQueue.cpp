@@ -32,8 +32,13 @@ bool TableQueue::Advance(Entry& entry) {
       std::string bytes;
       const assets::AssetStatus status = entry.answer(bytes);
       if (status == assets::AssetStatus::REQUESTED) return false;
-      if (status != assets::AssetStatus::COMPLETE) throw std::runtime_error("it could not be fetched");
-      entry.reading = entry.read(std::move(bytes));
+      if (status == assets::AssetStatus::COMPLETE) {
+        entry.reading = entry.read(std::move(bytes));
+      } else if (entry.required) {
+        throw std::runtime_error("it could not be fetched");
+      } else {
+        return EndEntry(entry);
+      }
     }
     if (!entry.reading->Continue(ROWS_AT_ONCE)) return true;
     for (const TableFault& fault : entry.reading->Faults())
@@ -43,6 +48,10 @@ bool TableQueue::Advance(Entry& entry) {
     LogError("{0}: {1}", entry.address, error.what());
     m_HasFailed = m_HasFailed || entry.required;
   }
+  return EndEntry(entry);
+}
+
+bool TableQueue::EndEntry(Entry& entry) {
   entry.answer = nullptr;
   entry.reading.reset();
   ++m_Next;

@@ -34,7 +34,8 @@ class TableQueue {
     std::unique_ptr<TableReading> reading;
   };
 
-  bool Continue();             // true when all are done
+  bool Continue();  // true when all are done
+  bool EndEntry(Entry& entry);
   bool Advance(Entry& entry);  // false when it must wait for its bytes
 
   std::shared_ptr<TableSource> m_Source;
