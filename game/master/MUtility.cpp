@@ -1,5 +1,6 @@
 #include "game/master/MUtility.h"
 
+#include "game/util/ConstData.h"
 #include "game/util/CsvLeader.h"
 #include "game/util/Texts.h"
 #include "game/util/Util.h"
@@ -36,6 +37,12 @@ float MUtility::GetFloat(std::string_view key, float missing) const {
 std::int64_t MUtility::GetLong(std::string_view key, std::int64_t missing) const {
   const std::string* value = values_.Find(key);
   return value ? Util::ParseLong(*value) : missing;
+}
+
+std::string MUtility::Page(std::string_view key) const {
+  const std::string address = GetString(key);
+  const bool isWhole = address.empty() || address.find("://") != std::string::npos;
+  return isWhole ? address : ConstData::webServer + address;
 }
 
 std::string MUtility::Account_ban(int n) const {

@@ -24,6 +24,8 @@ class MUtility {
   int GetInt(std::string_view key, int missing = 0) const;
   float GetFloat(std::string_view key, float missing = 0) const;
   std::int64_t GetLong(std::string_view key, std::int64_t missing = 0) const;
+  // An address; one without a host lies on the game's web server.
+  std::string Page(std::string_view key) const;
   bool Contains(std::string_view key) const { return values_.Contains(key); }
 
 #include "game/master/MUtilityAccessors.inc"

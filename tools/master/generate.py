@@ -28,12 +28,21 @@ NAMES = {
 # What the accessors of STR_TABLE do to a text, by the kind of its row.
 CONVERSIONS = {
     "str": "{0}",
+    "str-page": "{0}",
     "str-lines": "Lines({0})",
     "str-commas": "Commas({0})",
     "str-commas-lines": "Lines(Commas({0}))",
 }
-READERS = {"text": "GetString", "int": "GetInt", "float": "GetFloat", "long": "GetLong", **dict.fromkeys(CONVERSIONS, "GetString")}
-TYPES = {"GetString": "std::string", "GetInt": "int", "GetFloat": "float", "GetLong": "std::int64_t"}
+READERS = {
+    **dict.fromkeys(CONVERSIONS, "GetString"),
+    "text": "GetString",
+    "page": "Page",
+    "str-page": "Page",
+    "int": "GetInt",
+    "float": "GetFloat",
+    "long": "GetLong",
+}
+TYPES = {"GetString": "std::string", "Page": "std::string", "GetInt": "int", "GetFloat": "float", "GetLong": "std::int64_t"}
 
 
 def write(path, text):
