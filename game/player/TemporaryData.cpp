@@ -1,0 +1,34 @@
+#include "game/player/TemporaryData.h"
+
+#include "game/util/Clocks.h"
+
+namespace game {
+namespace {
+std::unique_ptr<TemporaryData> instance;
+}
+
+void TemporaryData::CreateInstance() {
+  if (!instance) instance = std::make_unique<TemporaryData>();
+}
+TemporaryData* TemporaryData::Get() {
+  return instance.get();
+}
+
+TemporaryData::TemporaryData() = default;
+TemporaryData::~TemporaryData() = default;
+
+void TemporaryData::Reset() {
+  m_QuestStartKey = 0;
+  m_SelectEventSchedule = 0;
+}
+
+void TemporaryData::ResetBoss() {
+  m_EncountBossID = 0;
+  m_EncountBossLv = 0;
+}
+
+void TemporaryData::UpdateDeckEditDate() {
+  m_DeckEditDate = Util::JapaneseDate();
+}
+
+}  // namespace game
