@@ -869,6 +869,13 @@ class UserData : public engine::Living {
   void LoadBtnState();
   void SaveBtnState() const;
   void InitBtnState();
+
+ private:
+  int MaxStamina() const;                      // of the present rank
+  void SetItems(const JSON2Object& json);      // the new counts below "items"
+  void ReplaceItems(const JSON2Object& json);  // likewise, by new records
+  void MarkNotice(int schedule_id, bool NoticeEvent::*mark);
+  void TakeEventServiceTime(EventServiceTime visit);
 };
 
 }  // namespace game
