@@ -8,6 +8,7 @@
 
 #include "engine/base/Step.h"
 #include "engine/scene/Node.h"
+#include "game/util/Versions.h"
 
 namespace game::Util {
 
@@ -28,11 +29,9 @@ void OpenURL(const std::string& url);
 void OpenBrowserContactForm();  // the support desk, told who asks
 void OpenMailer(const std::string& adress, const std::string& subject, const std::string& body);
 
-// --- The application and its device ---
+// --- The application and its device. Their versions are in Versions.h ---
 
 std::int64_t GetFreeStorageSize();  // bytes, where downloads go
-std::string GetOperatingVersion();  // the system's level: "33"
-std::string GetVersion();
 void ApplicationQuit();
 void SetMultiTouch(bool on);
 
