@@ -30,6 +30,7 @@
 #include <concepts>
 #include <cstddef>
 #include <cstring>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -51,10 +52,10 @@ namespace game {
 template <class T>
 using Row = std::shared_ptr<T>;
 
-// By the rising value of a field; equal ones keep their order.
-template <class One, class Value>
-std::vector<Row<One>> SortedBy(std::vector<Row<One>> rows, Value One::*field) {
-  std::multimap<Value, Row<One>> places;
+// By the rising value of a field, or in another order such as std::greater<>(); equal ones keep their places.
+template <class One, class Value, class Order = std::less<>>
+std::vector<Row<One>> SortedBy(std::vector<Row<One>> rows, Value One::*field, Order = {}) {
+  std::multimap<Value, Row<One>, Order> places;
   for (Row<One>& row : rows) {
     const Value value = (*row).*field;
     places.emplace(value, std::move(row));
@@ -72,8 +73,8 @@ class ColumnList {
  public:
   explicit ColumnList(const CsvLeader& file) : m_File(file) {}
 
-  // Numbers read 0 where a field is missing, empty or unreadable; a bool is any number but 0; a date is none
-  // for an empty field and for "0".
+  // Numbers read 0 where a field is missing, empty or unreadable; a bool is any number but 0. An optional
+  // date is none for an empty field and for "0"; one that must be there lies in the year 2000 then.
   template <class Value, PartOf<T> Part>
   ColumnList& operator()(std::string_view column, Value Part::*field) {
     return Add(column, field, [](Value& value, std::string_view text) { Read(value, text); });
@@ -112,6 +113,17 @@ class ColumnList {
       AddPart(engine::Format(pattern, place + 1), field, place, [](auto& values, std::string_view text, int) {
         if (const int value = Util::ParseInt(text); value > 0) values.push_back(value);
       });
+    }
+    return *this;
+  }
+  // Columns that end in any number, "map_1" and "map_1001" for "map_": `read` also takes the number. One
+  // written with a leading zero stands for the column without it.
+  template <class Value, PartOf<T> Part, class ReadValue>
+  ColumnList& AllNumbered(std::string_view start, Value Part::*field, ReadValue read) {
+    for (const std::string& column : m_File.GetKeys()) {
+      if (!column.starts_with(start)) continue;
+      const std::optional<int> number = engine::ReadInt(std::string_view(column).substr(start.size()));
+      if (number) AddPart(engine::Format("{0}{1}", start, *number), field, *number, read);
     }
     return *this;
   }
@@ -165,6 +177,7 @@ class ColumnList {
   static void Read(float& value, std::string_view text) { value = Util::ParseFloat(text); }
   static void Read(bool& value, std::string_view text) { value = Util::ParseInt(text) != 0; }
   static void Read(std::string& value, std::string_view text) { value = CsvLeader::Plain(text); }
+  static void Read(Date& value, std::string_view text) { value = Date(text); }
   static void Read(std::optional<Date>& value, std::string_view text) { value = Date::DateOrNull(text); }
 
   const CsvLeader& m_File;
@@ -350,6 +363,21 @@ template <class Self, class One>
 class ListTable : public TableBase<Self, One> {
  public:
   const std::vector<Row<One>>& GetAll() const { return list; }
+  template <class Test>
+  std::vector<Row<One>> Where(Test test) const {
+    std::vector<Row<One>> rows;
+    for (const Row<One>& row : list) {
+      if (test(*row)) rows.push_back(row);
+    }
+    return rows;
+  }
+  template <class Test>
+  Row<One> First(Test test) const {
+    for (const Row<One>& row : list) {
+      if (test(*row)) return row;
+    }
+    return nullptr;
+  }
   void Put(Row<One> one) { list.push_back(std::move(one)); }
 
  protected:
