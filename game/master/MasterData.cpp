@@ -7,6 +7,7 @@
 #include "game/master/data/MImplementation.h"
 #include "game/master/data/MNonplayerAvatar.h"
 #include "game/master/data/MPlayerAvatar.h"
+#include "game/menu/data/MGalleryMusic.h"
 #include "game/quest/data/MMainQuest.h"
 #include "game/quest/data/MMainQuestArea.h"
 #include "game/util/Kinds.h"
@@ -48,6 +49,11 @@ PowerupOne MasterData::GetCardPowerupCampaign(const Date& date, int questType, i
   if (!mCardPowerup) return powerup;
   for (const auto& row : mCardPowerup->GetEnableList(date, questType, card_id)) powerup.Update(*row);
   return powerup;
+}
+
+std::string MasterData::GetGalleryMusicName(int id) {
+  const Row<MGalleryMusic::One> row = Find(&MasterData::mGalleryMusic, id);
+  return row ? row->Name1Line() : Format("樂曲{0}", id);
 }
 
 std::string MasterData::GetPosterName(int id) {

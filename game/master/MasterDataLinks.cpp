@@ -1,14 +1,21 @@
 // What tables take from one another once all of them are there.
 #include "engine/base/Clock.h"
+#include "game/battle/data/MEnemyType.h"
 #include "game/card/data/MActiveSkill.h"
 #include "game/card/data/MAssistSkill.h"
 #include "game/card/data/MCard.h"
 #include "game/card/data/MLinkSkill.h"
 #include "game/card/data/MPassiveSkill.h"
 #include "game/card/data/MSkillRoadGroup.h"
+#include "game/concert/data/MConcertSkill.h"
+#include "game/gacha/data/MGachaCase.h"
+#include "game/gacha/data/MGachaGoods.h"
+#include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/master/TableQueue.h"
+#include "game/master/TableSteps.h"
 #include "game/master/data/MChara.h"
+#include "game/mission/data/MMission.h"
 #include "game/quest/data/MMainQuest.h"
 #include "game/quest/data/MMainQuestArea.h"
 #include "game/story/data/MCardStory.h"
@@ -55,6 +62,15 @@ void DelayNodes(MasterData& tables) {
   }
 }
 
+// Screens ask for events at every turn: where a table of theirs is missing they find one without rows.
+void FillEvents(MasterData& tables) {
+  for (const TableStep& step : TableSteps()) {
+    if (step.batch != TableBatch::E || step.is_there(tables)) continue;
+    const std::unique_ptr<TableReading> reading = step.read(tables, "\n");
+    while (!reading->Continue(1)) continue;
+  }
+}
+
 using LinkStep = void (*)(MasterData& tables);
 constexpr LinkStep LINKS[] = {
     [](MasterData& tables) { Link(tables.mActiveSkill, tables.mSkillFactor); },
@@ -62,8 +78,14 @@ constexpr LinkStep LINKS[] = {
     [](MasterData& tables) { Link(tables.mLinkSkill, tables.mSkillFactor); },
     [](MasterData& tables) { Link(tables.mAssistSkill, tables.mSkillFactor); },
     [](MasterData& tables) { Link(tables.mMainQuestArea, tables.mStoryMCTalkBackGroundConstData); },
+    [](MasterData& tables) { Link(tables.mConcertSkill, tables.mSkillFactor); },
+    [](MasterData& tables) { tables.mEnemyType->KeepTags(MasterData::Texts().enemy_type_max()); },
+    [](MasterData& tables) { Link(tables.mGachaCase, tables.mGachaTrade); },
+    [](MasterData& tables) { tables.mGachaGoods->Link(tables.mGachaMax, *tables.mItem); },
+    [](MasterData& tables) { Link(tables.mMission, tables.mGachaGoods); },
     LinkStories,
     CopyProfiles,
+    FillEvents,
     DelayCards,
     DelayNodes,
 };
