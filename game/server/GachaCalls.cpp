@@ -1,16 +1,65 @@
-#include "game/server/DBConnect.h"
+#include "game/server/data/GachaCalls.h"
+
+#include "game/server/ReplyLists.h"
+#include "game/server/RequestBodies.h"
 
 namespace game {
+namespace {
+
+// The server reads 32 bits of this time.
+int ToDate(std::int64_t unix_seconds) {
+  return static_cast<int>(unix_seconds);
+}
+
+}  // namespace
 
 Step DBConnect::GetGachaGoodsList(int conv) {
-  return Call(Prot::Get_GachaGoodsList, [=](JSON2Object& body) { body.putInt("conv", conv); });
+  return Call(Prot::Get_GachaGoodsList, Numbers{{"conv", conv}});
+}
+Step DBConnect::RunGacha(int gachaGoodsID, std::int64_t SvrUnixTime, int sbscgdsid, int bnfid, int cnt) {
+  return Call(Prot::Run_Gacha, Numbers{{"gachaGoodsID", gachaGoodsID},
+                                       {"sbscgdsid", sbscgdsid},
+                                       {"bnfid", bnfid},
+                                       {"date", ToDate(SvrUnixTime)},
+                                       {"cnt", cnt}});
+}
+Step DBConnect::UseCeilingPoint(int gachaID, int gachaDropID) {
+  return Call(Prot::Use_CeilingPoint, Numbers{{"gachaID", gachaID}, {"gachaDropID", gachaDropID}});
+}
+Step DBConnect::RunSelectGacha(int gachaGoodsID, int gachaDropIDs, std::int64_t SvrUnixTime) {
+  return Call(
+      Prot::Run_SelectGacha,
+      Numbers{{"gachaGoodsID", gachaGoodsID}, {"gachaDropID", gachaDropIDs}, {"date", ToDate(SvrUnixTime)}});
+}
+Step DBConnect::RunItemGacha(int id, int cnt) {
+  return Call(Prot::Run_ItemGacha, Numbers{{"gachaGroupID", id}, {"cnt", cnt}});
 }
 
-Step DBConnect::RunItemGacha(int id, int cnt) {
-  return Call(Prot::Run_ItemGacha, [=](JSON2Object& body) {
-    body.putInt("gachaGroupID", id);
-    body.putInt("cnt", cnt);
-  });
+Step DBConnect::GetGachaHistorys() {
+  return Call(Prot::Get_GachaHistoties);
 }
+void DBConnect::ReceiveGachaHistory(const JSON2Object& json) {
+  gachaHistorys = std::make_shared<List<GachaHistorys>>(ReadList<GachaHistorys>(json, "executedList"));
+}
+
+DBConnect::GachaHistorys::GachaHistorys(const JSON2Object& one)
+    : gchgdsid(one.getInt("gchgdsid")),
+      dt(one.getInt("dt")),
+      drops(ReadList(
+          one, "drops",
+          [](const JSON2Object& drop) {
+            return Drops{drop.getInt("cdid"), drop.getInt("itid"), drop.getInt("itqty"), drop.getInt("mny")};
+          })),
+      date(std::int64_t{dt}) {}
+
+DBConnect::Ceilpts::Ceilpts(const JSON2Object& json)
+    : gchid(ReadColumn(json, "ceilpts", "gchid")), pt(ReadColumn(json, "ceilpts", "pt")) {}
+
+DBConnect::Convs::Convs(const JSON2Object& json)
+    : list(ReadList(json, "convs",
+                    [](const JSON2Object& one) {
+                      return One{one.getInt("gchid"), one.getInt("pt"), one.getInt("mny")};
+                    })),
+      after_mny(json.getInt("mny")) {}
 
 }  // namespace game

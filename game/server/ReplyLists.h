@@ -1,15 +1,22 @@
-// What a reply lists, ready for use. A missing list reads as an empty one.
+// Reads records and lists out of replies. A missing list is an empty one.
 #pragma once
 
-#include <string>
+#include <optional>
 #include <string_view>
 #include <type_traits>
 #include <vector>
 
 #include "engine/base/OrderedMap.h"
-#include "game/util/JSON2.h"
+#include "game/server/DBConnect.h"
 
 namespace game {
+
+// None unless the call has completed.
+template <class Record>
+std::optional<Record> ReadCompleted(const JSON2Object& json) {
+  if (!DBConnect::Get()->HasReply(json)) return {};
+  return Record(json);
+}
 
 inline std::vector<int> ReadNumbers(const JSON2Object& json, std::string_view list) {
   std::vector<int> numbers;

@@ -27,6 +27,8 @@ struct DBConnect::OpenCardPanelsSend {
   List<int> panelIDs;
   int useMoney = 0;
   engine::OrderedMap<int, int> useItems;  // how many, by item
+
+  void Write(JSON2Object& body) const;
 };
 
 struct DBConnect::LimitOverCardReceive {

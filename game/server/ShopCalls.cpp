@@ -1,0 +1,94 @@
+#include "game/server/data/ShopCalls.h"
+
+#include "game/server/ReplyLists.h"
+#include "game/server/RequestBodies.h"
+
+namespace game {
+
+// --- Goods ---
+
+Step DBConnect::GetGemGoodsList() {
+  return Call(Prot::GetGemGoodsList);
+}
+Step DBConnect::BuyGemGoods(int gdsid, int cnt) {
+  return Call(Prot::BuyGemGoods, Numbers{{"gdsid", gdsid}, {"cnt", cnt}});
+}
+
+DBConnect::GetGemGoodsListReceive::GetGemGoodsListReceive(const JSON2Object& json)
+    : gdsids(ReadNumbers(json, "gdsids")),
+      gdscnts(ReadList(
+          json, "gdscnts",
+          [](const JSON2Object& one) {
+            return Gdscnts{one.getInt("id"), one.getInt("tol"), one.getInt("mon"), one.getInt("day")};
+          })),
+      rcmdids(ReadNumbers(json, "rcmdids")) {
+  const JSON2Array ranks = json.getJSON2Array("rchrnks");
+  for (int i = 0; i < ranks.size(); ++i) {
+    const JSON2Object one = ranks.getJSON2Object(i);
+    ranktime.PutIfAbsent(one.getInt("rnk"), one.getInt("rchdt"));
+  }
+}
+
+DBConnect::BuyGemGoodsRecevie::BuyGemGoodsRecevie(const JSON2Object& json)
+    : pgem(json.getInt("pgem")),
+      fgem(json.getInt("fgem")),
+      mny(json.getInt("mny")),
+      frpt(json.getInt("frpt")),
+      items(ReadPairs<Items>(json, "items", "id", "qty")),
+      itemaddups(ReadPairs<Itemaddups>(json, "itemaddups", "id", "addup")),
+      avatarIDs(ReadNumbers(json, "avatarIDs")),
+      musicIDs(ReadNumbers(json, "musicIDs")),
+      posterIDs(ReadNumbers(json, "posterIDs")) {}
+
+// --- Passes and what comes with them ---
+
+Step DBConnect::GetSubscriptionList() {
+  return Call(Prot::GetSubscriptionList);
+}
+Step DBConnect::CheckSubscriptionLoginBenefit(int goodsID) {
+  return Call(Prot::CheckSubscriptionLoginBenefit, Numbers{{"gdsid", goodsID}});
+}
+Step DBConnect::CheckSubscriptionStaminaBenefit() {
+  return Call(Prot::CheckSubscriptionStaminaBenefit);
+}
+Step DBConnect::CheckCardLoginBenefit() {
+  return Call(Prot::CheckCardLoginBenefit);
+}
+Step DBConnect::GetSubscriptionStatus() {
+  return Call(Prot::GetSubscriptionStatus);
+}
+
+DBConnect::SubscriptionList::SubscriptionList(const JSON2Object& one)
+    : gdsid(one.getInt("gdsid")),
+      opndt(one.getInt("opndt")),
+      lmdt(one.getInt("lmdt")),
+      usinglmdt(one.getInt("usinglmdt")),
+      nextmonbnfdt(one.getInt("nextmonbnfdt")),
+      bnfs(ReadPairs<bnf>(one, "bnfs", "id", "cnt")) {
+  if (usinglmdt == 0) usinglmdt = lmdt;
+  if (nextmonbnfdt == 0) nextmonbnfdt = lmdt;
+}
+
+DBConnect::CheckSubscriptionLoginBenefitList::CheckSubscriptionLoginBenefitList(const JSON2Object& json)
+    : benefitLists(ReadList(json, "benefitList",
+                            [](const JSON2Object& one) { return benefitList{one.getInt("id")}; })),
+      itemList(ReadList<gifts>(json, "items")) {}
+
+DBConnect::CheckSubscriptionStaminaBenefitList::CheckSubscriptionStaminaBenefitList(const JSON2Object& json)
+    : benefitLists(ReadPairs<benefitList>(json, "benefitList", "id", "cnt")) {}
+
+DBConnect::SubscriptionStatusList::SubscriptionStatusList(const JSON2Object& json)
+    : sbscstatList(ReadList(json, "sbscstatList", [](const JSON2Object& one) {
+        return SubscriptionStatus{one.getInt("gdsid"), one.getInt("expire") > 0, one.getInt("renew") > 0};
+      })) {}
+
+// --- Trades ---
+
+Step DBConnect::GetTradeGoodsList() {
+  return Call(Prot::Trade_GetTradeGoodsList);
+}
+Step DBConnect::TradeGoods(int goods_id, int count) {
+  return Call(Prot::Trade_TradeGoods, Numbers{{"gdsid", goods_id}, {"cnt", count}});
+}
+
+}  // namespace game
