@@ -69,8 +69,8 @@ class AudioSourceLoopCtrl {
                 float volume, double time, bool alwaysPlay);
   void SetVolume(float volume);
   void Stop();
-  void Pause();               // the place is lost
-  void UnPause(float time);   // of a pair: in its loop
+  void Pause();              // the place is lost
+  void UnPause(float time);  // of a pair: in its loop
   bool IsPlaying() const;
   float GetPlayTime() const;  // of a pair: in its loop, 0 before
 

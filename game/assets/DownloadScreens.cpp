@@ -2,21 +2,25 @@
 
 #include "game/assets/ServerAssetManager.h"
 #include "game/frame/Root.h"
-#include "game/frame/SceneBase.h"
 
 namespace game {
 namespace {
 
-class RunningScreens : public DownloadScreens {
+// Without a running scene nobody can tell the player anything: whoever asks waits.
+class NoScreens : public DownloadScreens {
  public:
-  Step ConnectTimeOutDialogStep() override { return SceneBase::m_CurrentScene->ConnectTimeOutDialogStep(); }
-  Step ConnectErrorDialogStep() override { return SceneBase::m_CurrentScene->ConnectErrorDialogStep(); }
-  Step NotEnoughCapacityDialogStep() override {
-    return SceneBase::m_CurrentScene->NotEnoughCapacityDialogStep();
-  }
-  void UpdateDownloadWindow(const IF_Downloader& dlMgr) override { Root::Get()->UpdateDownloadWindow(dlMgr); }
-  void HideDownloadWindow() override { Root::Get()->HideDownloadWindow(); }
+  Step ConnectTimeOutDialogStep() override { return Wait("a download timed out"); }
+  Step ConnectErrorDialogStep() override { return Wait("a connection failed"); }
+  Step NotEnoughCapacityDialogStep() override { return Wait("the device is full"); }
+  void UpdateDownloadWindow(const IF_Downloader&) override {}
+  void HideDownloadWindow() override {}
   Component& LastingObject() override { return *Root::Get(); }
+
+ private:
+  static Step Wait(const char* reason) {
+    LogError("No scene can tell the player that {0}", reason);
+    co_await Forever();
+  }
 };
 
 DownloadScreens* chosen = nullptr;
@@ -24,8 +28,8 @@ DownloadScreens* chosen = nullptr;
 }  // namespace
 
 DownloadScreens& DownloadScreens::Get() {
-  static RunningScreens running;
-  return chosen ? *chosen : running;
+  static NoScreens none;
+  return chosen ? *chosen : none;
 }
 
 void DownloadScreens::Set(DownloadScreens* screens) {

@@ -37,10 +37,10 @@ struct SharedEffects {
                         BUS_PULLBACK_WEAK = "SESY0032", BUS_PULLBACK_NORMAL = "SESY0033",
                         BUS_PULLBACK_STRONG = "SESY0034", BUS_RUNNING_SLOW = "SESY0035",
                         BUS_RUNNING_NORMAL = "SESY0036", BUS_RUNNING_FAST = "SESY0037",
-                        BUS_STOP_WEAK = "SESY0038", BUS_STOP_NORMAL = "SESY0039", BUS_STOP_STRONG = "SESY0040",
-                        BUS_JUMP_STRONG = "SESY0041", BUS_JUMP_WEAK = "SESY0042", BUS_DOOR_OPEN = "SESY0043",
-                        BUS_CHARA_JUMP = "SESY0045", BUS_START = "SESY0050", BUS_CHANCE_UP = "SESY0051",
-                        BUS_DOOR_OPEN_MULTI = "SESY0073";
+                        BUS_STOP_WEAK = "SESY0038", BUS_STOP_NORMAL = "SESY0039",
+                        BUS_STOP_STRONG = "SESY0040", BUS_JUMP_STRONG = "SESY0041",
+                        BUS_JUMP_WEAK = "SESY0042", BUS_DOOR_OPEN = "SESY0043", BUS_CHARA_JUMP = "SESY0045",
+                        BUS_START = "SESY0050", BUS_CHANCE_UP = "SESY0051", BUS_DOOR_OPEN_MULTI = "SESY0073";
 
   // --- Bingo ---
   static constexpr Name BINGO_ITEM_GET = "SESY0074", BINGO_1LINE = "SESY0075", BINGO_2LINE = "SESY0076",
@@ -51,7 +51,8 @@ struct SharedEffects {
 struct SharedMusic {
   static constexpr char TITLE[] = "BGM001";  // ships inside the application
   static constexpr char MYPAGE[] = "BGM002", MENU[] = "BGM007", WALK[] = "BGM008";
-  static constexpr char QUEST_1[] = "BGM003", QUEST_2[] = "BGM004", QUEST_3[] = "BGM005", QUEST_4[] = "BGM006";
+  static constexpr char QUEST_1[] = "BGM003", QUEST_2[] = "BGM004", QUEST_3[] = "BGM005",
+                        QUEST_4[] = "BGM006";
   static constexpr char BUS_N[] = "SESY0052", BUS_SR[] = "SESY0053", BUS_SSR[] = "SESY0054";
 };
 

@@ -1,6 +1,7 @@
 #include "game/assets/Sound.h"
 
 #include "engine/base/Text.h"
+#include "game/assets/data/MSoundLoop.h"
 #include "game/master/MasterData.h"
 
 namespace game {

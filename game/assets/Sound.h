@@ -50,8 +50,8 @@ class Sound : public engine::Component {
   // --- Sound.cpp: music ---
   // It goes on untouched when it is on the channel already. One with a loop of its own repeats that for ever.
 
-  void PlayBgm(Id bgm_id, bool isLoop = true);                // on the first channel; fetches it when need be
-  void PlayBgm(Id bgm_id, float volume, bool isLoop);         // on a channel that is free
+  void PlayBgm(Id bgm_id, bool isLoop = true);         // on the first channel; fetches it when need be
+  void PlayBgm(Id bgm_id, float volume, bool isLoop);  // on a channel that is free
   bool PlayBgmChannel(Id bgm_id, int channel, float volume, bool isLoop);
   bool PlayBgmChannel(Id bgm_id, int channel, bool isLoop);
   // At a time of the audio clock, exact to the sample.
@@ -169,7 +169,8 @@ class Sound : public engine::Component {
 
   using Play = std::function<void()>;
   void Reserve(AudioControl& clips, const Loader& loader, Id address, Play play = {});
-  void ReserveAndPlay(AudioControl& clips, const Loader& loader, Id address, const std::string& loop, Play play);
+  void ReserveAndPlay(AudioControl& clips, const Loader& loader, Id address, const std::string& loop,
+                      Play play);
 
   std::vector<AudioSourceLoopCtrl> bgmCtrl_, seCtrl_;
   std::vector<AudioSourceCtrl> voiceCtrl_;

@@ -6,6 +6,7 @@
 #include "game/assets/Sound.h"
 #include "game/frame/Root.h"
 #include "game/util/GameFiles.h"
+#include "game/util/Util.h"
 
 namespace game {
 namespace {
@@ -185,11 +186,12 @@ D_ReserveLoadFunc SvrAssetManager::ReserveLoadAudio(std::string_view address, D_
 
 D_ReserveLoadFunc SvrAssetManager::ReserveLoadMovie(std::string_view address, std::string filename) {
   if (m_Mgr->IsExistMovie(filename)) return [] { return true; };
-  return ReserveLoadBinary(address, [service = m_Mgr, filename = std::move(filename)](const std::string& film) {
-    const Root* root = Root::Get();
-    if (root && root->m_AllDLMovieErrorFlag) return;
-    if (Util::SaveTempFile(filename, film)) service->SaveMovie(filename);
-  });
+  return ReserveLoadBinary(address,
+                           [service = m_Mgr, filename = std::move(filename)](const std::string& film) {
+                             const Root* root = Root::Get();
+                             if (root && root->m_AllDLMovieErrorFlag) return;
+                             if (Util::SaveTempFile(filename, film)) service->SaveMovie(filename);
+                           });
 }
 
 // --- Pictures ---

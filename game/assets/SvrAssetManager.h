@@ -144,8 +144,7 @@ class SvrAssetManager : public std::enable_shared_from_this<SvrAssetManager>, pu
     std::shared_ptr<void> notice;  // tells the sound player when the last holder lets go
   };
   template <class T>
-  using Shelf =
-      std::unordered_map<std::string, Held<T>, engine::TextHash, std::equal_to<>>;  // by address
+  using Shelf = std::unordered_map<std::string, Held<T>, engine::TextHash, std::equal_to<>>;  // by address
   template <class T, class Execute>
   struct Reservation;
 

@@ -206,7 +206,8 @@ void Server::Serve(const httplib::Request& request, httplib::Response& response,
 // --- Answers ---
 
 Server::Answer Server::SendAsset(const httplib::Request& request) {
-  const std::string file = request.path.substr(std::strlen("/assets/"));
+  // Clients put their version and platform into the address; here all get the same.
+  const std::string file = request.path.substr(request.path.rfind('/') + 1);
   std::lock_guard lock(m_PublisherMutex);
   if (file == "catalog.json") return {.type = "application/json", .text = m_Publisher.Catalog()};
   std::optional<std::vector<Publisher::Part>> parts = m_Publisher.FindBundle(file);

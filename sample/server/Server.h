@@ -1,6 +1,6 @@
 // The sample world's server: everything that a publisher's servers do for the game, on this machine.
 //
-//   GET  /assets/catalog.json, /assets/NAME.bundle      labels and files (Publisher.h)
+//   GET  /assets/.../catalog.json and .../NAME.bundle   labels and files (Publisher.h)
 //   POST /php/start.php?prot=NUMBER                     the game's calls (Calls.h)
 //   GET  anything else                                  files of the web folder
 //
