@@ -8,6 +8,7 @@
 #include "game/master/data/MItem.h"
 #include "game/master/data/MNonplayerAvatar.h"
 #include "game/master/data/MPlayerAvatar.h"
+#include "game/mission/data/MAchievement.h"
 
 namespace game::Address {
 
@@ -39,6 +40,17 @@ std::string AvatarToIcon(int avatar_id) {
     if (avatar && avatar->icon > 0) return AvatarIcon(avatar->icon);
   }
   return CommonIcon(MasterData::Texts().common_icon_cloth());
+}
+
+std::string AchievementToIcon(int achievement_id) {
+  const auto achievement = MasterData::Find(&MasterData::mAchievement, achievement_id);
+  return AchievementIcon(achievement ? achievement->rank_id : 0);
+}
+
+std::string AchievementToPlate(int achievement_id, bool bHide) {
+  const auto achievement = MasterData::Find(&MasterData::mAchievement, achievement_id);
+  return achievement && !bHide ? AchievementPlate(achievement->group_id, achievement->rank_id)
+                               : "shogo_00000000_00";
 }
 
 }  // namespace game::Address

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/master/MUtility.h"
+#include "game/master/MasterData.h"
 #include "game/util/Release.h"
 
 namespace game::Tutorial {
@@ -39,6 +41,10 @@ std::span<const NamedStep> Steps() {
 int NextStep(int step) {
   const auto next = std::ranges::upper_bound(STEPS, step, {}, &NamedStep::step);
   return next == std::end(STEPS) ? Step::END : next->step;
+}
+
+int HowTo::ITEM_GACHA() {
+  return MasterData::Texts().first_lucky_bag();
 }
 
 bool IsBefore(int step) {

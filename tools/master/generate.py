@@ -58,9 +58,12 @@ def rows_of(path):
 
 
 def header_of(row):
-    """Where the class of a table is declared, below game/; None while nobody has written it."""
+    """Where the class of a table is declared, below game/."""
     places = [f'{row["feature"]}/data/{row["class"]}.h', f'{row["feature"]}/{row["class"]}.h']
-    return next((place for place in places if (ROOT / "game" / place).exists()), None)
+    for place in places:
+        if (ROOT / "game" / place).exists():
+            return place
+    sys.exit(f'game/master/tables.csv: {row["address"]} has no class: game/{places[0]} is missing')
 
 
 def tables(out):
@@ -71,10 +74,6 @@ def tables(out):
     members = dict.fromkeys((row["class"], row["property"]) for row in rows)
     write(out / "MasterDataMembers.inc", "".join(f"std::shared_ptr<{kind}> {name};\n" for kind, name in members))
 
-    missing = sorted({row["class"] for row in rows if not header_of(row)})
-    if missing:
-        print("tables without a class:", *missing)
-    rows = [row for row in rows if header_of(row)]
     headers = sorted({f'#include "game/{header_of(row)}"\n' for row in rows})
     write(out / "MasterDataHeaders.inc", "".join(headers))
 
