@@ -1,0 +1,90 @@
+// The guide of the first run: a face and a speech window over whatever screen is showing. It goes through the
+// pages of a pattern of the table facial_message, a tap each.
+//
+//   co_await FacialMessage::CreateAndWait(Tutorial::FacialMessage::MYPAGE, 0, this);
+//
+// The last page stays until Release: with WaitPushLast and without its touches the player acts on the screen
+// below meanwhile. The back key asks `scene` whether to quit.
+#pragma once
+
+#include <vector>
+
+#include "engine/render/Camera.h"
+#include "engine/ui/Controls.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/ui/data/MFacialMessage.h"
+
+namespace game {
+
+class FacialMessage : public engine::Component {
+ public:
+  template <class T>
+  using Ref = engine::Ref<T>;
+  using Step = engine::Step;
+
+  static Ref<FacialMessage> Create(int pattern_id);  // in front of everything
+  void Release();
+
+  // From here on a routine waits for taps.
+  template <class Scene>
+  static Step CreateAndWait(int pattern_id, float alpha, Scene* scene) {
+    const Ref<FacialMessage> message = Create(pattern_id);
+    message->SetBgColorAlpha(alpha);
+    co_await message->WaitPushAll(scene);
+    message->Release();
+  }
+  template <class Scene>
+  Step WaitPush(Scene* scene) {  // for one
+    return WaitPush_(AskBy(scene));
+  }
+  template <class Scene>
+  Step WaitPushAll(Scene* scene) {  // on each page
+    return WaitPages_(AskBy(scene), 0);
+  }
+  template <class Scene>
+  Step WaitPushLast(Scene* scene) {  // on each but the last
+    return WaitPages_(AskBy(scene), 1);
+  }
+
+  bool Next();  // false when there is no other page
+  void SetDepth(float depth) { m_Camera->SetDepth(depth); }
+  void SetBgColorAlpha(float alpha) { m_Bg->SetAlpha(alpha); }
+  void SetBgColor(const engine::Color& color) { m_Bg->SetColor(color); }
+  void SetActiveRaycast(bool isActive) {
+    m_Bg->SetCatchesTouches(isActive);
+  }  // off, the screen below gets them
+
+  void OnCreated() override;
+
+ private:
+  using Question = engine::Callable<Step()>;
+  struct Side {
+    Ref<engine::Node> m_Obj;
+    Ref<engine::Image> m_FaceIcon;
+    Ref<engine::Label> m_Text;
+  };
+
+  template <class Scene>
+  static Question AskBy(Scene* scene) {
+    if (!scene) return {};
+    return [asked = Ref<Scene>(scene)] { return asked ? asked->AppExitDialogStep() : Step(); };
+  }
+  Step WaitPush_(Question quit);
+  Step WaitPages_(Question quit, std::size_t left);
+  void Start(int pattern_id);
+  void ShowPage();
+
+  Ref<engine::Camera> m_Camera;
+  Ref<engine::Node> m_BaseRect;
+  Ref<engine::Image> m_Bg;
+  Ref<engine::Button> m_BgButton;
+  Side m_Left, m_Right;
+  int m_PatternID = 0;
+  std::vector<Row<MFacialMessage::One>> m_List;
+  bool m_ExistList = true;  // else those of pattern 0 stand in
+  std::size_t m_Page = 0;
+  bool m_IsPushed = false;
+};
+
+}  // namespace game
