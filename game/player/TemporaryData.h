@@ -45,7 +45,7 @@ class TemporaryData : public engine::Living {
   int m_EncountBossID = 0, m_EncountBossLv = 0;
   bool m_IsSubGemMaintenance = false;    // no jewels can be spent for now
   bool m_IsPurchaseMaintenance = false;  // none can be bought
-  Date m_DeckEditDate;                 // when the formation editor was last opened
+  Date m_DeckEditDate;                   // when the formation editor was last opened
 
   void Reset();
   void ResetBoss();

@@ -3,6 +3,10 @@
 #include "game/master/MasterData.h"
 #include "game/master/data/MInit.h"
 #include "game/master/data/MMessageType.h"
+#include "game/player/BattleDeck.h"
+#include "game/player/ConcertDeck.h"
+#include "game/player/HomeDecks.h"
+#include "game/player/NowSubscriptionList.h"
 #include "game/player/Tutorial.h"
 #include "game/util/Clocks.h"
 #include "game/util/ConstData.h"
@@ -26,7 +30,15 @@ UserData* UserData::Get() {
   return instance.get();
 }
 
-UserData::UserData() : user_name("乘客"), heroine_surname("溫"), heroine_name("小路") {}
+UserData::UserData()
+    : user_name("乘客"),
+      heroine_surname("溫"),
+      heroine_name("小路"),
+      nowSubscriptionList(std::make_shared<NowSubscriptionList>()),
+      m_HomeDeck(std::make_shared<HomeDeck>()),
+      m_SDDeck(std::make_shared<SDDeck>()),
+      m_BattleDecks(std::make_shared<BattleDeckList>()),
+      m_ConcertDecks(std::make_shared<ConcertDeckList>()) {}
 UserData::~UserData() = default;
 
 void UserData::SetRegist(std::string uuid, std::string common_key, std::string show_id) {

@@ -196,10 +196,8 @@ class UserData : public engine::Living {
   void LoadHomeInfoDB(const JSON2Object& json);
   void LoadHomeInfoTutorialDB(const JSON2Object& json);  // during the first run
   void SetLoginDB(const JSON2Object& json);
-  void LoadTutorialStepDB(const JSON2Object& json);
   void LoadMenuStatusDB(const JSON2Object& json);
   void LoadCardPanelListDB(const JSON2Object& json);
-  void LoadAssistCardPanelListDB(const JSON2Object& json);
   void LoadDeckListDB(const JSON2Object& json);
   void LoadItemListDB(const JSON2Object& json);
   void LoadCharaStatusListDB(const JSON2Object& json);
@@ -584,6 +582,7 @@ class UserData : public engine::Living {
   int card_top_select_slot = -1;
 
   void LoadCardListDB(const JSON2Object& json);
+  void LoadAssistCardPanelListDB(const JSON2Object& json);
   void UpdateCardStatus(const HaveCard& card);
   void AddCardStatus(int card_id, bool get);
   int GetCard(int slot_id, int card_id);               // a new one; 1 when the slot is taken
@@ -746,6 +745,7 @@ class UserData : public engine::Living {
   int m_OneTimeDuetEventStep = 0;
   Map<int, int> m_OneTimeOtherSteps;  // by channel
 
+  void LoadTutorialStepDB(const JSON2Object& json);
   void SetTutorial(int step);
   void LoadTutorialMainStepDB(const JSON2Object& json);
   int CheckTutorialNext() const;
@@ -874,6 +874,7 @@ class UserData : public engine::Living {
   int MaxStamina() const;                      // of the present rank
   void SetItems(const JSON2Object& json);      // the new counts below "items"
   void ReplaceItems(const JSON2Object& json);  // likewise, by new records
+  void LoadUnlocked(const JSON2Object& json);
   void MarkNotice(int schedule_id, bool NoticeEvent::*mark);
   void TakeEventServiceTime(EventServiceTime visit);
 };

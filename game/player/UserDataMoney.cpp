@@ -2,6 +2,7 @@
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/master/data/MItem.h"
+#include "game/player/NowSubscriptionList.h"
 #include "game/player/ScreenCalls.h"
 #include "game/player/UserData.h"
 #include "game/util/Clocks.h"
@@ -120,6 +121,7 @@ void UserData::UpdateRecoverStaminaDB(const JSON2Object& json, int benefit_id, i
   UpdateStamina(json);
   SetPayment(json.getInt("pgem"));
   SetMc(json.getInt("fgem"));
+  if (benefit_id > 0) nowSubscriptionList->AddItem(goods_id, benefit_id, json.getInt("bnfcnt"));
   SetItems(json);
 }
 

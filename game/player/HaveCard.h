@@ -1,0 +1,109 @@
+// An owned card. What panels, blooming and skills add is kept and only renewed by UpdateLimitParam,
+// UpdateSkillRoadStatus and UpdatePassiveStatus. Trust belongs to the card's id and lies in CardStatus.
+#pragma once
+
+#include <string>
+
+#include "game/card/data/MCard.h"
+#include "game/card/data/PassiveSkillParam.h"
+#include "game/card/data/SkillRoadStatus.h"
+#include "game/player/TrainingElemBase.h"
+#include "game/util/JSON2.h"
+
+namespace game {
+
+class HaveCardBase : public TrainingElemBase {
+ public:
+  int imageCnt = 1;  // pictures that can be chosen: 2 once the bloomed one is open
+  int imageNo = 1;   // the one shown
+  Row<MCard::One> master;
+  int m_EquipSkill = 0;
+  int m_ActiveSkillLv = 1, m_PassiveSkillLv = 1, m_ConcertSkillLv = 1;
+  bool is_lock = false;
+  int m_LimitNumberOfImageChangePanel = 0;  // bloomings before the panel of the second picture
+  PassiveSkillParam m_PassiveSkillParam;    // of its own skill
+  PassiveSkillParam m_EquipSkillParam;
+  SkillRoadStatus m_SkillRoadStatus;
+  int m_NowSkillPanelNum = 0;
+  int m_NextSkillPanelNum = 0;  // after one more blooming
+
+  int chara_id() const { return master ? master->chara_id : 0; }
+  bool imageChange() const { return imageNo > 1; }
+  bool enableImageChange() const { return imageCnt > 1; }
+  bool isOneLayer() const;
+  float MotionGrapPos() const;
+  bool Birthday() const;
+  std::string GetRarityString() const;
+  int GetRoadMapCnt() const { return limitOver; }
+  void ChangeImage(bool change);
+  void Lock(bool lock) { is_lock = lock; }
+  void UpdateFinishQuest(const JSON2Object& json);
+
+  bool IsMaestroRoad() const override;
+  int Next() const override;
+  int GetNextExp(int lv) const override;
+  int AddCardExp(int add, int& before, int& after) override;
+  int ResultAddCardExp(int add, int& before, int& after, int nowLv, int nowExp) override;
+  int AddLimitOver(int value) override;
+  int SetLimitOver(int value) override;
+  int MaxLevel() const override { return MaxLevel(limitOver); }
+  int MaxLevel(int over) const override;
+  void AddUnLockSkillRoad(int panel_id) override;
+  bool GetUnLockSkillRoad(int panel_id) const override;
+  void UpdateLimitParam() override;
+  int GetMelody(int lv, int sum_status) const override;
+  int GetRhythm(int lv, int sum_status) const override;
+  int GetHarmony(int lv, int sum_status) const override;
+  int GetMelodyBase(int lv) const override;
+  int GetRhythmBase(int lv) const override;
+  int GetHarmonyBase(int lv) const override;
+  void GetLimitoverParam(int limitover, int& melody, int& rhythm, int& harmony, int lv) const override;
+  int GetMelodyCalc(int lv, int limitover) const override;
+  int GetRhythmCalc(int lv, int limitover) const override;
+  int GetHarmonyClac(int lv, int limitover) const override;
+  void UpdateSkillRoadStatus() override;
+  void UpdateSkillRoadStatus(const Row<MSkillRoad>& road);
+  // With the skills of a deck in place of its own.
+  virtual int GetPassiveCalcMelody(const PassiveSkillParam& passive) const;
+  virtual int GetPassiveCalcRhythm(const PassiveSkillParam& passive) const;
+  virtual int GetPassiveCalcHarmony(const PassiveSkillParam& passive) const;
+
+  void SetEquipSkill(int skill_id) { m_EquipSkill = skill_id; }
+  void UpdatePassiveStatus();
+  PassiveSkillParam DefaultPassiveParam() const;
+  bool CheckPassiveSkillTarget(const Row<MPassiveSkill::One>& skill) const;
+  bool CheckPassiveSkillTarget(int skill_id) const;
+
+  // --- Trust ---
+  int TrustLv() const { return GetTrustLv(); }
+  int TrustExp() const { return GetTrust(); }
+  int GetTrustLv() const;
+  int GetTrustLv(int trust) const;
+  int GetTrust() const;
+  int TrustThisLevel() const;
+  int MaxTrustLevel() const;
+  int NextTrust(int t_lv) const;
+  int MaxTrust() const;
+  int GetNextVal(int lv) const;
+  void AddTrustExp(int trust);
+  void UpdateTrustExp(int tlv, int texp);
+  int FakeAddTrustExp(int add, int& before, int& after, int& nextExp, int nowLv, int nowExp) const;
+  void OpenCardStatusTrustLvUpSkillRoad(int value);
+};
+
+class HaveCard : public HaveCardBase {
+ public:
+  explicit HaveCard(const JSON2Object& json);  // without a row of the table: `master` is none, to be dropped
+  HaveCard(int card_id, int slot, int lv, int limit);
+
+  bool Legend() const;
+
+  // What free practice adds, in thousandths of the base.
+  int StatusBonus() const;
+  int MelodyPracticeBonus() const;
+  int RhythmPracticeBonus() const;
+  int HarmonyPracticeBonus() const;
+  int TotalPracticeBonus() const;
+};
+
+}  // namespace game

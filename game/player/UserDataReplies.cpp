@@ -1,0 +1,186 @@
+#include "game/assets/data/MCharaVoiceListCSV.h"
+#include "game/card/data/MCharaTrustRewardCSV.h"
+#include "game/master/MUtility.h"
+#include "game/master/MasterData.h"
+#include "game/master/data/MItem.h"
+#include "game/player/BattleDeck.h"
+#include "game/player/CharaStatus.h"
+#include "game/player/ConcertDeck.h"
+#include "game/player/HaveCard.h"
+#include "game/player/HomeDecks.h"
+#include "game/player/NowSubscriptionList.h"
+#include "game/player/Tutorial.h"
+#include "game/player/UserData.h"
+#include "game/story/data/MStorySubEventData.h"
+#include "game/util/Clocks.h"
+#include "game/util/ConstData.h"
+
+namespace game {
+namespace {
+
+// Calls `read` with each object of an array that may be missing.
+void ForEach(const JSON2Object& json, std::string_view key, auto read) {
+  const JSON2Array list = json.getJSON2Array(key);
+  for (int i = 0; i < list.size(); ++i) read(list.getJSON2Object(i));
+}
+
+}  // namespace
+
+// The rank comes before the LP that depend on it.
+void UserData::LoadHomeInfoTutorialDB(const JSON2Object& json) {
+  playerLv = json.getInt("rnk");
+  playerExp = json.getInt("exp");
+  SetMoney(json.getInt("mny"));
+  SetFriendPoint(json.getInt("frpt"));
+  SetPayment(json.getInt("pgem"));
+  SetMc(json.getInt("fgem"));
+  game_start_time = json.getInt("accrtdt");
+  user_name = json.getString("username");
+  heroine_surname = json.getString("hrofamname");
+  heroine_name = json.getString("hrogvnname");
+  birthday = json.getInt("hrobirmon") * 100 + json.getInt("hrobirday");
+  m_ServerPlayerAvatar = json.getInt("avid");
+}
+
+void UserData::LoadHomeInfoDB(const JSON2Object& json) {
+  LoadHomeInfoTutorialDB(json);
+  LoadAchievementDB(json);
+  if (!Tutorial::SealPoster()) {
+    LoadPosterSettingDB(json);
+    LoadNewPosterDB(json);
+  }
+  missionCount = json.getInt("missionCount");
+  LoadMenuStatusDB(json);
+  newAchievementCount = json.getInt("newacvnum");
+  newsNotReadCount = json.getInt("newsNotReadCount");
+  UpdateStamina(json);
+
+  LoadCardPanelListDB(json);
+  LoadAssistCardPanelListDB(json);
+  LoadDeckListDB(json);
+  LoadItemListDB(json);
+  LoadGiftListDB(json);
+  LoadCharaStatusListDB(json);
+  LoadDistributedGachaPointDB(json);
+  if (json.has("subscriptionList")) {
+    nowSubscriptionList->Init();
+    nowSubscriptionList->SetSubscript(json);
+  }
+  m_FavoriteCardSlot = json.getInt("prfcdslid");
+  m_RentalCardSlot = json.getInt("supcdslid");
+  m_RentalAssistSlot = json.getInt("supascdslid");
+
+  campaignLists.clear();
+  ForEach(json, "campaignList", [&](const JSON2Object& campaign) {
+    campaignLists.push_back({campaign.getInt("cmpid"), campaign.getInt("dt")});
+  });
+  LoadGeneralCampaignListDB(json);
+  isHomeConnect = false;
+  if (!Tutorial::SealTimeUnlockTrustItem()) LoadUnlocked(json);
+}
+
+// Told by the server, so without the levels before and after.
+void UserData::LoadUnlocked(const JSON2Object& json) {
+  using Type = CharaTrustRange::ITEM_TYPE;
+  const MasterData* tables = MasterData::Get();
+  ForEach(json, "unlockedStories", [&](const JSON2Object& unlocked) {
+    const int type = unlocked.getInt("type"), id = unlocked.getInt("id");
+    const auto story = tables->mStorySubEventData ? tables->mStorySubEventData->Get(type, id) : nullptr;
+    if (story) AddReleaseElementCharaTrust(story->charaID_, 0, 0, Type::STORY, id, type);
+  });
+  const JSON2Array voices = json.getJSON2Array("unlockedVoiceIDs");
+  for (int i = 0; i < voices.size(); ++i) {
+    const int id = voices.getInt(i);
+    const auto voice = MasterData::Find(&MasterData::mCharaVoiceListCSV, id);
+    if (voice) AddReleaseElementCharaTrust(voice->chara_id, 0, 0, Type::VOICE, id, 1);
+  }
+  const JSON2Array rewards = json.getJSON2Array("rcvcrtstrwdids");
+  for (int i = 0; i < rewards.size(); ++i) {
+    const int id = rewards.getInt(i);
+    const auto reward = MasterData::Find(&MasterData::mCharaTrustRewardCSV, id);
+    if (reward) AddReleaseElementCharaTrust(reward->chara_id, 0, 0, Type::ITEM, id, 1);
+  }
+}
+
+void UserData::SetLoginDB(const JSON2Object& json) {
+  ConstData::ServerVersion = json.getInt("svrver");
+  UpdateShowID(json.getString("showID"));
+  user_name = json.getString("username");
+  LoadTutorialStepDB(json);
+}
+
+void UserData::LoadMenuStatusDB(const JSON2Object& json) {
+  newFriendCount = json.getInt("newfr");
+  newFriendOrder = json.getInt("newfrorder");
+}
+
+void UserData::LoadCardPanelListDB(const JSON2Object& json) {
+  haveCard.Clear();
+  ForEach(json, "cardList", [&](const JSON2Object& record) {
+    const auto card = std::make_shared<HaveCard>(record);
+    if (card->master) haveCard.Set(card->slot_, card);
+  });
+  if (json.getJSON2Array("cardList")) m_IsLoadCardList = true;
+  RecalculationSkillItem();
+  UpdateLinkSkillLv();
+}
+
+void UserData::LoadDeckListDB(const JSON2Object& json) {
+  const int count = MasterData::Texts().card_deck_max();
+  m_BattleDecks->m_Deck.clear();
+  m_ConcertDecks->m_Deck.clear();
+  for (int i = 0; i < count; ++i) {
+    m_BattleDecks->m_Deck.push_back(std::make_shared<BattleDeck>(i));
+    m_ConcertDecks->m_Deck.push_back(std::make_shared<ConcertDeck>(i));
+  }
+  const auto active = [&](const char* key, int first_id) {
+    const int index = json.getInt(key) - first_id;
+    return index >= 0 && index < count ? index : 0;
+  };
+  m_BattleDecks->m_ActiveIndex = active("livacdkid", ConstData::DECK_ID_LIVE_MIN);
+  m_ConcertDecks->m_ActiveIndex = active("cctacdkid", ConstData::DECK_ID_CONCERT_MIN);
+
+  ForEach(json, "decks", [&](const JSON2Object& deck) {
+    const int id = deck.getInt("dkid");
+    const int battle = id - ConstData::DECK_ID_LIVE_MIN, concert = id - ConstData::DECK_ID_CONCERT_MIN;
+    if (id == HomeDeck::DECK_ID) {
+      m_HomeDeck->LoadDB(deck);
+    } else if (id == SDDeck::DECK_ID) {
+      m_SDDeck->LoadDB(deck);
+    } else if (battle >= 0 && battle < count) {
+      m_BattleDecks->m_Deck[battle]->LoadDB(deck);
+    } else if (concert >= 0 && concert < count) {
+      m_ConcertDecks->m_Deck[concert]->LoadDB(deck);
+    }
+  });
+}
+
+void UserData::LoadItemListDB(const JSON2Object& json) {
+  haveItem.Clear();
+  m_TotalItem.Clear();
+  ForEach(json, "itemList", [&](const JSON2Object& item) {
+    const int id = item.getInt("id");
+    if (!MasterData::Find(&MasterData::mItem, id)) return;
+    const Date limit(item.getLong("lmdt", Util::PERMANENT_MEAN_TIME.GetUnixTime()));
+    haveItem.Set(id, std::make_shared<HaveItem>(id, item.getInt("qty"), limit + Date::JAPANESE_TIMEZONE));
+  });
+  ForEach(json, "itemaddups", [&](const JSON2Object& item) {
+    const int id = item.getInt("id");
+    if (!MasterData::Find(&MasterData::mItem, id)) return;
+    m_TotalItem.Set(id, std::make_shared<HaveItem>(id, item.getInt("addup")));
+  });
+  UpdateLuckyBagNum();
+}
+
+void UserData::LoadCharaStatusListDB(const JSON2Object& json) {
+  ForEach(json, "commuList",
+          [&](const JSON2Object& one) { SetCharaComuPt(one.getInt("crid"), one.getInt("cmu")); });
+}
+
+void UserData::LoadDistributedGachaPointDB(const JSON2Object& json) {
+  ForEach(json, "addedCeilingPointList", [&](const JSON2Object& one) {
+    m_DistributedGachaPointList.push_back({one.getInt("gachaID"), one.getInt("point")});
+  });
+}
+
+}  // namespace game
