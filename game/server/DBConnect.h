@@ -93,6 +93,7 @@ class DBConnect : public engine::Living {
     void Init() { m_Missions.clear(); }
     void SetCommonData(const JSON2Object& json);
     const List<MissionUpdates>& GetMissionUpdates() const { return m_Missions; }
+    int CountCleared() const;  // by which UserData::missionCount rises
 
    private:
     List<MissionUpdates> m_Missions;

@@ -63,6 +63,11 @@ auto DBConnect::GetMissionRewardsReceive(const JSON2Object& json) -> std::option
   return ReadCompleted<MissionReceive>(json);
 }
 
+int DBConnect::CommonConnect::CountCleared() const {
+  const auto is_cleared = [](const MissionUpdates& mission) { return mission.stat == 1; };
+  return static_cast<int>(std::ranges::count_if(m_Missions, is_cleared));
+}
+
 // --- Titles ---
 
 Step DBConnect::GetAchievementList() {
