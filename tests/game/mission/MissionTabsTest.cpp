@@ -11,7 +11,7 @@ class MissionTabsTest : public PlayerTest {
 
   MissionTabsTest() {
     MasterData::Get()->mMission = MMission::Create(
-        "mission_id,sort_id,event_end_date\n1,5,\n2,5,\n3,5,2024/04/01 00:00:00\n4,1,\n5,9,\n6,1,\n7,1,\n");
+        "id,sort_id,event_end_date\n1,5,\n2,5,\n3,5,2024/04/01 00:00:00\n4,1,\n5,9,\n6,1,\n7,1,\n");
   }
   void Fill(const std::string& missions) {
     std::vector<DBConnect::Mission> list;
