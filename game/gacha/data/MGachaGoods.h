@@ -47,7 +47,7 @@ struct MGachaGoodsOne {
   Row<MItemOne> ticket;
 
   static void Columns(ColumnList<MGachaGoodsOne>& columns);
-  void Finish() { campaign_limit_hour *= Date::HOUR; }
+  void Finish() { campaign_limit_hour = ClampToInt(std::int64_t{campaign_limit_hour} * Date::HOUR); }
 
   bool IsValid() const;  // on sale now; both ends count
   bool IsNormalLotCountType() const;

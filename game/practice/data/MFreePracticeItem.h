@@ -14,7 +14,7 @@ struct MFreePracticeItemOne {
     using One = MFreePracticeItemOne;
     columns("id", &One::ID)("item_id", &One::ItemID)("saving_time", &One::SavingTime);
   }
-  void Finish() { SavingTime *= Date::MINUTE; }
+  void Finish() { SavingTime = ClampToInt(std::int64_t{SavingTime} * Date::MINUTE); }
 };
 
 class MFreePracticeItem

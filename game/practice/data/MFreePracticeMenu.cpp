@@ -17,7 +17,7 @@ void MFreePracticeMenuOne::Columns(ColumnList<MFreePracticeMenuOne>& columns) {
 }
 
 void MFreePracticeMenuOne::Finish(const CsvLeader& file, int row) {
-  RequiredTime *= Date::MINUTE;
+  RequiredTime = ClampToInt(std::int64_t{RequiredTime} * Date::MINUTE);
   for (const char* column : {"day_of_week1", "day_of_week2"}) {
     if (!file.IsExist(row, column)) break;
     DayOfWeekList.push_back(file.GetInt(row, column));

@@ -29,7 +29,7 @@ struct MPaymentOne {
   bool subscription_recommended = false;
 
   static void Columns(ColumnList<MPaymentOne>& columns);
-  void Finish() { campaign_limit_n *= Date::DAY; }
+  void Finish() { campaign_limit_n = ClampToInt(std::int64_t{campaign_limit_n} * Date::DAY); }
 
   std::optional<Date> EndDate(const ShopPlayer& player) const;
   bool IsValid(const ShopPlayer& player) const;  // on sale now; both ends count
