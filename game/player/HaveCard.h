@@ -1,5 +1,4 @@
-// An owned card. What panels, blooming and skills add is kept and only renewed by UpdateLimitParam,
-// UpdateSkillRoadStatus and UpdatePassiveStatus. Trust belongs to the card's id and lies in CardStatus.
+// An owned card. Trust belongs to the card's id and lies in CardStatus.
 #pragma once
 
 #include <string>
@@ -8,7 +7,6 @@
 #include "game/card/data/PassiveSkillParam.h"
 #include "game/card/data/SkillRoadStatus.h"
 #include "game/player/TrainingElemBase.h"
-#include "game/util/JSON2.h"
 
 namespace game {
 
@@ -39,42 +37,36 @@ class HaveCardBase : public TrainingElemBase {
   void Lock(bool lock) { is_lock = lock; }
   void UpdateFinishQuest(const JSON2Object& json);
 
-  bool IsMaestroRoad() const override;
-  int Next() const override;
-  int GetNextExp(int lv) const override;
-  int AddCardExp(int add, int& before, int& after) override;
-  int ResultAddCardExp(int add, int& before, int& after, int nowLv, int nowExp) override;
-  int AddLimitOver(int value) override;
-  int SetLimitOver(int value) override;
-  int MaxLevel() const override { return MaxLevel(limitOver); }
+  using TrainingElemBase::MaxLevel;
   int MaxLevel(int over) const override;
+  int GetNextExp(int lv) const override;
   void AddUnLockSkillRoad(int panel_id) override;
-  bool GetUnLockSkillRoad(int panel_id) const override;
-  void UpdateLimitParam() override;
+  void UpdateSkillRoadStatus() override;
+  void UpdateSkillRoadStatus(const Row<MSkillRoad>& road);
+
   int GetMelody(int lv, int sum_status) const override;
   int GetRhythm(int lv, int sum_status) const override;
   int GetHarmony(int lv, int sum_status) const override;
   int GetMelodyBase(int lv) const override;
   int GetRhythmBase(int lv) const override;
   int GetHarmonyBase(int lv) const override;
-  void GetLimitoverParam(int limitover, int& melody, int& rhythm, int& harmony, int lv) const override;
   int GetMelodyCalc(int lv, int limitover) const override;
   int GetRhythmCalc(int lv, int limitover) const override;
   int GetHarmonyClac(int lv, int limitover) const override;
-  void UpdateSkillRoadStatus() override;
-  void UpdateSkillRoadStatus(const Row<MSkillRoad>& road);
+  void GetLimitoverParam(int limitover, int& melody, int& rhythm, int& harmony, int lv) const override;
   // With the skills of a deck in place of its own.
-  virtual int GetPassiveCalcMelody(const PassiveSkillParam& passive) const;
-  virtual int GetPassiveCalcRhythm(const PassiveSkillParam& passive) const;
-  virtual int GetPassiveCalcHarmony(const PassiveSkillParam& passive) const;
+  int GetPassiveCalcMelody(const PassiveSkillParam& passive) const;
+  int GetPassiveCalcRhythm(const PassiveSkillParam& passive) const;
+  int GetPassiveCalcHarmony(const PassiveSkillParam& passive) const;
 
-  void SetEquipSkill(int skill_id) { m_EquipSkill = skill_id; }
+  void SetEquipSkill(int skill_id) { m_EquipSkill = skill_id; }  // UpdatePassiveStatus makes it count
   void UpdatePassiveStatus();
-  PassiveSkillParam DefaultPassiveParam() const;
+  PassiveSkillParam DefaultPassiveParam() const;  // those of its skills that work on itself in any deck
   bool CheckPassiveSkillTarget(const Row<MPassiveSkill::One>& skill) const;
   bool CheckPassiveSkillTarget(int skill_id) const;
 
-  // --- Trust ---
+  // --- Trust, as CardStatus explains it ---
+
   int TrustLv() const { return GetTrustLv(); }
   int TrustExp() const { return GetTrust(); }
   int GetTrustLv() const;
@@ -87,8 +79,20 @@ class HaveCardBase : public TrainingElemBase {
   int GetNextVal(int lv) const;
   void AddTrustExp(int trust);
   void UpdateTrustExp(int tlv, int texp);
+  // A preview: returns the trust left in the level reached. A level and a trust of 0 are the card's own.
   int FakeAddTrustExp(int add, int& before, int& after, int& nextExp, int nowLv, int nowExp) const;
   void OpenCardStatusTrustLvUpSkillRoad(int value);
+
+ protected:
+  Row<MCardLimitOverParam::One> FindLimitOver(int over) const override;
+  int LimitOverCount() const override { return master ? master->limit_over_count : 0; }
+  void ReadSkillRoad(const Row<MSkillRoad>& road);
+
+ private:
+  struct Value;
+  static const Value MELODY, RHYTHM, HARMONY;
+  int Base(const Value& value, int lv) const;
+  int WithBlooming(const Value& value, int lv, int limitover) const;
 };
 
 class HaveCard : public HaveCardBase {
@@ -104,6 +108,9 @@ class HaveCard : public HaveCardBase {
   int RhythmPracticeBonus() const;
   int HarmonyPracticeBonus() const;
   int TotalPracticeBonus() const;
+
+ protected:
+  void Remember() override;
 };
 
 }  // namespace game
