@@ -72,7 +72,7 @@ Step DBConnect::LoginOut() {
 
 // The one call that leaves the last result standing until its own comes.
 Step DBConnect::GetServiceInfo() {
-  return Connect(CreateLoginURL(Prot::Login_GetServiceInfo), nullptr, 3, false);
+  co_await Connect(CreateLoginURL(Prot::Login_GetServiceInfo), nullptr, 3, false);
 }
 
 DBConnect::Result_GetServiceInfo::Result_GetServiceInfo(const JSON2Object& json)
