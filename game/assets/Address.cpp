@@ -68,4 +68,12 @@ std::string Label::StoryMs(std::string_view asset_id) {
   return "story_" + ReplaceAll(std::string(asset_id), "cutin_", "");
 }
 
+std::string Label::OfWuID(std::string_view wu_id) {
+  // All faces of a costume are fetched together.
+  constexpr int COSTUME_DIGITS = 6;
+  const std::string digits = ReplaceAll(std::string(wu_id), "wu_", "").substr(0, COSTUME_DIGITS);
+  const std::optional<int> costume = ReadInt(digits);
+  return costume ? StoryWu(*costume) : "";
+}
+
 }  // namespace game::Address

@@ -153,6 +153,8 @@ inline constexpr Pattern<int> StoryHelp{"ms_help_{0:000000}"};
 inline std::string StoryVoice(std::string_view voice_id) { return Format("story_voice_{0}", voice_id); }
 inline std::string StoryVoice(int voice_id) { return Format("story_voice_{0:00000000}", voice_id); }
 inline constexpr Pattern<int> StoryBalloonFace{"sb_wu_{0:000000000}"};
+// The id of a waist-up figure: its kind, character, costume and face, and how flushed it is.
+inline constexpr Pattern<int, int, int, int, int> WuID{"{0:0}{1:000}{2:00}{3:00}{4:0}"};
 
 // --- Skill roads ---
 
@@ -260,6 +262,7 @@ inline constexpr Pattern<std::int64_t> StoryMsHelp{"story_ms_help_{0}"};
 inline constexpr Pattern<std::int64_t> StoryMsWu{"story_ms_wu_{0:0000}"};
 inline constexpr Pattern<std::int64_t> StoryMsEvItem{"story_ms_ev_item_{0:00}"};
 inline constexpr Pattern<std::int64_t> StoryWu{"story_wu_{0:000000}"};
+std::string OfWuID(std::string_view wu_id);  // also of "wu_" and an id; empty when there is no number
 inline std::string StoryConWu(std::string_view asset_id) { return Format("story_conwu_{0}", asset_id); }
 inline std::string StoryConWu(std::int64_t asset_id) { return Format("story_conwu_{0:000}", asset_id); }
 inline constexpr Pattern<std::int64_t> StoryVoice{"story_voice_{0:0000000000}"};

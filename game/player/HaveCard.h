@@ -87,12 +87,6 @@ class HaveCardBase : public TrainingElemBase {
   Row<MCardLimitOverParam::One> FindLimitOver(int over) const override;
   int LimitOverCount() const override { return master ? master->limit_over_count : 0; }
   void ReadSkillRoad(const Row<MSkillRoad>& road);
-
- private:
-  struct Value;
-  static const Value MELODY, RHYTHM, HARMONY;
-  int Base(const Value& value, int lv) const;
-  int WithBlooming(const Value& value, int lv, int limitover) const;
 };
 
 class HaveCard : public HaveCardBase {

@@ -7,7 +7,8 @@
 
 namespace game {
 
-struct HaveSkillItem : HaveItem {
+class HaveSkillItem : public HaveItem {
+ public:
   int equip_num = 0;  // on cards; `num` counts the others
 
   HaveSkillItem() = default;

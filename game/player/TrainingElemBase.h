@@ -90,8 +90,11 @@ class TrainingElemBase {
   virtual Row<MCardLimitOverParam::One> FindLimitOver(int over) const = 0;
   virtual int LimitOverCount() const = 0;  // how often it can bloom
   virtual void Remember() {}               // after a rise of level or blooming
-  // A value with a share of itself in per cent and a flat number more.
-  static float Raised(float rate, int value, int add);
 };
+
+// A value with a share of itself more, in per cent, and a flat number. Callers cut it to a whole number.
+inline float Raised(float rate, int value, int add) {
+  return (rate * 0.01f + 1) * static_cast<float>(value) + static_cast<float>(add);
+}
 
 }  // namespace game
