@@ -1,4 +1,4 @@
-// Loading the master tables of a game that has run for years: the sample world's, grown to 200,000 rows.
+// Loading the master tables of a game that has run for years: the sample world's, grown to 250,000 rows.
 #include "game/Precompiled.h"
 
 #include <malloc.h>
@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int ROWS = 200'000;
+constexpr int ROWS = 250'000;  // twelve megabytes
 constexpr char FOLDER[] = "sample/tables";
 
 using Texts = std::map<std::string, std::string>;

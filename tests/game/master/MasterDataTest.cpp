@@ -26,7 +26,6 @@ class TestTables : public sample::FolderTables {
     if (failing.contains(address)) {
       return [](std::string&) { return assets::AssetStatus::FAILED; };
     }
-    if (!Read(address) && !tables.contains(address)) tables[address] = "id\n";
     const auto own = tables.find(address);
     if (own == tables.end()) return FolderTables::Request(address);
     return [text = own->second](std::string& bytes) {
@@ -94,12 +93,12 @@ TEST_F(MasterDataTest, OthersMayFail) {
 }
 
 TEST_F(MasterDataTest, SealedTablesAreNotAskedFor) {
-  ConstData::ServerVersion = 11099;
-  Load();
-  EXPECT_FALSE(m_Source->requested.contains("csv/nonplayer_avatar"));
-  ConstData::ServerVersion = 11100;
-  Load();
-  EXPECT_TRUE(m_Source->requested.contains("csv/nonplayer_avatar"));
+  for (const auto& [version, is_open] : {std::pair{10909, false}, {10910, true}}) {
+    ConstData::ServerVersion = version;
+    EXPECT_TRUE(Load().LoadComplete);
+    EXPECT_EQ(m_Source->requested.contains("csv/spine_pair"), is_open);
+    EXPECT_EQ(m_Source->requested.contains("csv/bingo_drop"), is_open);
+  }
 }
 
 TEST_F(MasterDataTest, DownloadsAreTriedTwiceInSilence) {
