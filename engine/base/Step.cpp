@@ -395,9 +395,11 @@ void Resume() {
     // Thousands of routines do not fit into the cache: fetch those whose turn comes soon.
     if (i + 8 < count) __builtin_prefetch(detail::chains[i + 8]);
     if (i + 4 < count) {
-      const auto* frame = reinterpret_cast<const std::byte*>(detail::chains[i + 4]->innermost);
-      __builtin_prefetch(frame);
-      __builtin_prefetch(frame + 64);
+      // An ended one has none.
+      if (const auto* level = reinterpret_cast<const std::byte*>(detail::chains[i + 4]->innermost)) {
+        __builtin_prefetch(level);
+        __builtin_prefetch(level + 64);
+      }
     }
     Chain& chain = *detail::chains[i];
     if (chain.ended || chain.running) continue;

@@ -6,9 +6,10 @@
 
 #ifdef __has_feature
 #if __has_feature(address_sanitizer)
-// Fontconfig loses a little of what it reads from its own settings.
+// Fontconfig loses a little of what it reads from its own settings, and the software renderer a surface now
+// and then.
 extern "C" const char* __lsan_default_suppressions() {
-  return "leak:libfontconfig";
+  return "leak:libfontconfig\nleak:swrast_dri";
 }
 #endif
 #endif
