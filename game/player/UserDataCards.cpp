@@ -48,7 +48,8 @@ int UserData::GetCard(int slot_id, int card_id) {
     return 0;
   }
   haveCard.Set(slot_id, card);
-  if (!Tutorial::SealNonplayerAvatar()) AddAvatar(MasterData::GetAvataID(card_id));
+  const int avatar = Tutorial::SealNonplayerAvatar() ? 0 : MasterData::GetAvataID(card_id);
+  if (avatar > 0) AddAvatar(avatar);
   AddCharaStatus(card->chara_id(), true);
   UpdateCardStatus(*card);
   return 0;
