@@ -5,6 +5,7 @@
 #include "engine/base/Clock.h"
 #include "game/card/data/MCard.h"
 #include "game/card/data/MCardPowerup.h"
+#include "game/master/ConstText.h"
 #include "game/master/data/MChara.h"
 #include "game/master/data/MNonplayerAvatar.h"
 #include "game/master/data/MPlayerAvatar.h"
@@ -101,6 +102,19 @@ TEST_F(MasterDataTest, SealedTablesAreNotAskedFor) {
   }
 }
 
+TEST_F(MasterDataTest, DownloadedTablesOutliveTheTitle) {
+  MasterData& tables = *MasterData::Get();
+  tables.LoadResourceCsv();
+  ASSERT_NE(tables.mBgmLoop, nullptr);
+  const auto built_in = tables.mBgmLoop;
+  const auto texts = tables.mUtility;
+  const auto downloaded = Load().mBgmLoop;
+  EXPECT_NE(downloaded, built_in);
+  tables.LoadResourceCsv();
+  EXPECT_EQ(tables.mBgmLoop, downloaded);
+  EXPECT_EQ(tables.mUtility, texts);
+}
+
 TEST_F(MasterDataTest, DownloadsAreTriedTwiceInSilence) {
   for (const auto& [attempts, failures] : {std::pair{1, 0}, {3, 0}, {4, 1}, {5, 2}}) {
     m_Source->missing_downloads = attempts;
@@ -163,6 +177,13 @@ TEST_F(MasterDataTest, CountsTheNodesBeforeTheFirstUnreleasedOne) {
       "21,2,1,\n22,2,2,1\n23,2,3,\n40,4,1,1\n12,1,2,\n11,1,1,\n31,3,1,1\n32,3,2,\n99,9,1,1\n");
   EXPECT_EQ(tables.OpenedNormalQuestCount(), 3);
   EXPECT_EQ(tables.OpenedHardQuestCount(), 0);
+}
+
+TEST_F(MasterDataTest, BarsPartTheLinesOfDialogs) {
+  const std::pair<const char*, std::vector<std::string>> cases[] = {
+      {"a||b", {"a", "b"}}, {"a|", {"a|"}}, {"", {""}}};
+  for (const auto& [text, lines] : cases) EXPECT_EQ(ConstText::DialogText("", text).texts, lines) << text;
+  EXPECT_EQ(ConstText::PaymentError2(333).texts.back(), "(333)");
 }
 
 }  // namespace
