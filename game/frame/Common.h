@@ -13,6 +13,7 @@
 #include "engine/base/Step.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Canvas.h"
+#include "game/player/data/JumpStatus.h"
 #include "game/util/Callbacks.h"
 
 namespace engine {
@@ -46,13 +47,7 @@ class Common : public engine::Living {
   };
   enum class HeaderButton { HEADER_NONE = 0, HEADER_DIA_TAB = 1, HEADER_HEAL_STAMINA = 2, HEADER_BACK = 3 };
 
-  // Where a screen asks to go when it ends.
-  struct Status {
-    static constexpr int NONE = 0, JUMP_STORY = 1, JUMP_CARD = 2, JUMP_GACHA = 3, JUMP_MENU = 4,
-                         JUMP_MISSION = 5, JUMP_PRESENTBOX = 6, JUMP_NEWS = 7, JUMP_USER = 8, JUMP_WORK = 9,
-                         JUMP_CHARA = 10, JUMP_QUEST = 11, JUMP_DEBUG = 12, JUMP_MYPAGESETTING = 13,
-                         JUMP_SHOPTOP = 14, JUMP_DIASHOP = 15, JUMP_MYPAGE = 99;
-  };
+  using Status = JumpStatus;
   // What a button of the header asks of the running screen.
   struct LocalState {
     static constexpr int DEFAULT = 0, BACK = 1, DIA_SHOP = 2, HEAL_STAMINA = 5;

@@ -8,6 +8,8 @@
 #include "game/player/HomeDecks.h"
 #include "game/player/NowSubscriptionList.h"
 #include "game/player/Tutorial.h"
+#include "game/player/data/GachaInfo.h"
+#include "game/player/data/TradeItemList.h"
 #include "game/util/Clocks.h"
 #include "game/util/ConstData.h"
 
@@ -35,6 +37,7 @@ UserData::UserData()
       heroine_surname("溫"),
       heroine_name("小路"),
       nowSubscriptionList(std::make_shared<NowSubscriptionList>()),
+      m_TradeItemList(std::make_shared<TradeItemList>()),
       m_HomeDeck(std::make_shared<HomeDeck>()),
       m_SDDeck(std::make_shared<SDDeck>()),
       m_BattleDecks(std::make_shared<BattleDeckList>()),
@@ -113,6 +116,7 @@ void UserData::ResetCard() {
 void UserData::ResetItem() {
   m_IsLoadBgmList = false;
   m_LastUpdateTradeDate.reset();
+  m_TradeItemList->Reset();
   haveItem.Clear();
   m_TotalItem.Clear();
   m_PlayerAvatar.Clear();

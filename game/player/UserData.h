@@ -79,6 +79,8 @@ class ProfSortFilter;
 class SDDeck;
 class TradeItemList;
 struct ClearMapInfoOne;
+struct GachaPurse;
+struct ShopPlayer;
 
 namespace Tutorial {
 struct Story;
@@ -443,6 +445,7 @@ class UserData : public engine::Living {
   void AddGachaOmakeStepItem(int id, int step);
   int GetGachaOmakeStep(int gachaGoodsId) const;
   void InitGachaInfo();
+  GachaPurse Purse() const;  // for the prices of draws
 
   // --- UserDataPosters.cpp: titles, posters, badges ---
 
@@ -529,6 +532,7 @@ class UserData : public engine::Living {
   std::optional<Date> m_LastUpdateTradeDate;  // by the calendar clock
 
   bool IsShopOpened() const;
+  ShopPlayer Customer() const;  // for the periods and limits of goods
   void InitItemShop();
   void SetItemShop_(int id, int cnt, int m_cnt, int d_cnt, bool isActive);
   void SetItemShopFlag_(int id, bool isActive);
