@@ -33,10 +33,7 @@ class MUtility {
   std::string Account_ban(int n) const;  // the texts of the account lock, by number
 
   // Accessors with a value of last resort, or without a key of their own.
-  int stamina_heal_term() const {  // others divide by it, and by the next
-    return AtLeastOne("stamina_heal_term", 180);
-  }
-  int card_deck_max() const {
+  int card_deck_max() const {  // decks are counted round and round
     return AtLeastOne("card_deck_max", 10);
   }
   int banner_move() const {
