@@ -23,6 +23,7 @@ class Label;
 
 namespace game {
 
+class Gauge;
 class IF_Downloader;
 class SvrAssetManager;
 
@@ -67,7 +68,7 @@ class Root : public engine::Component {
     static void SetAll(const Labels& labels, const std::string& text);
 
     Ref<Node> Tf;
-    Ref<engine::Image> Gauge;
+    Ref<Gauge> m_Gauge;
     Labels LoadingNum, LoadingDataNum, LoadingDataTotalNum;
   };
 
@@ -106,7 +107,6 @@ class Root : public engine::Component {
   void OnStart() override;
   void OnUpdate() override;
   void OnAfterFrame() override;
-  void OnDestroyed() override;
 
   // --- RootFades.cpp: what hides the change from one screen to the next ---
   // The loading cover carries a mark; the title cover is one colour. They exclude each other, and stay as the

@@ -169,12 +169,9 @@ class SubScene : public engine::Component {
   // --- SubSceneDownloads.cpp: fetching labels, clearing the cache ---
 
  public:
-  struct RemoveCache {  // a folder of the asset cache
-    std::string FileName;
-    std::string FullName;
-  };
-
-  Step ProcessCacheRemove(Ref<LocalClean> script);  // which shows how far it is
+  // Empties the asset cache, or drops some bundles of it, while the window shows how far it is.
+  Step ProcessCacheRemove(Ref<LocalClean> script);
+  Step ProcessCacheRemove(Ref<LocalClean> script, Lines bundles);
   void SendAchievement(const JSON2Object& json, bool hold);
   void ResetAchievemetHold();
 
@@ -244,10 +241,10 @@ class SubScene : public engine::Component {
   Step SelectLawStep(std::string Title = {});
   Step HowToPlayStep(int id, bool openSe = true);
   Step ChackAge();
-  Step AppExitDialogStep();
   Step AppExitDialogWaitWhileStep(BoolFunc TapFunc);  // until it gives false; the back key offers to quit
 
  public:
+  Step AppExitDialogStep();
   static bool CheckNGLetter(std::string_view str);  // false for signs that no name may hold
 
   // --- SubSceneStories.cpp ---
@@ -334,6 +331,7 @@ class SubScene : public engine::Component {
   template <class T, class Prepare, class Answer>
   Step ChildStep(Prepare prepare, Answer answer);
 
+  Step FetchStep(Step call, std::function<void(const JSON2Object&)> load, bool showsConnecting = false);
   Step GetAllDownloadLabels(std::shared_ptr<Lines> labels);
   Step GetQuestInfo();
 

@@ -3,12 +3,25 @@
 #include "game/master/MasterData.h"
 #include "game/player/Tutorial.h"
 #include "game/practice/data/MFreePracticeLv.h"
+#include "game/util/Clocks.h"
 
 namespace game {
 
 FreePracticeData* FreePracticeData::Get() {
   static FreePracticeData instance;
   return &instance;
+}
+
+bool FreePracticeData::IsWorking() const {
+  return Status == 1 && EndDate && *EndDate > Util::JapaneseDate();
+}
+
+bool FreePracticeData::IsEnded() const {
+  return Status == 2 || (Status == 1 && EndDate && *EndDate <= Util::JapaneseDate());
+}
+
+int FreePracticeData::LeftTime() const {
+  return EndDate ? EndDate->SubSecond(Util::JapaneseDate()) : 0;
 }
 
 bool FreePracticeData::GetCharaStatus(int charaID, int& level, int& exp, int& maxLevel) const {

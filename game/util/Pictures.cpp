@@ -1,15 +1,11 @@
 #include "game/util/Pictures.h"
 
-#include "engine/device/Files.h"
+#include "game/util/GameFiles.h"
 
 namespace game::Util {
 namespace {
 
 constexpr std::string_view PNG = "\x89PNG", JPEG = "\xFF\xD8";
-
-std::string GameFile(const std::string& path) {
-  return files::CacheFolder() + "fc/" + path;
-}
 
 }  // namespace
 
@@ -65,11 +61,11 @@ PicturePtr LoadWhiteSprite() {
 }
 
 bool SaveRenderTextureToPng(const RenderTexture& texture, const std::string& path) {
-  return files::IsInnerName(path) && files::Write(GameFile(path), EncodePng(texture.Read()));
+  return SaveCacheFile(path, EncodePng(texture.Read()));
 }
 
 bool SaveRenderTextureToJpg(const RenderTexture& texture, const std::string& path) {
-  return files::IsInnerName(path) && files::Write(GameFile(path), EncodeJpeg(texture.Read()));
+  return SaveCacheFile(path, EncodeJpeg(texture.Read()));
 }
 
 }  // namespace game::Util

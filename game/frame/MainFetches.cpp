@@ -1,0 +1,103 @@
+#include "engine/base/Clock.h"
+#include "engine/ui/Image.h"
+#include "game/assets/Sound.h"
+#include "game/frame/Common.h"
+#include "game/frame/Main.h"
+#include "game/frame/Root.h"
+#include "game/master/ConstText.h"
+#include "game/player/UserData.h"
+#include "game/ui/SimpleDialog.h"
+
+namespace game {
+
+// --- Lists from the server ---
+
+engine::Step Main::GetQuestList() {
+  DBConnect* connect = DBConnect::Get();
+  co_await connect->GetQuestList();
+  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
+  UserData::Get()->LoadQuestListDB(connect->m_ResponseJson);
+}
+
+engine::Step Main::GetCardPanelList() {
+  DBConnect* connect = DBConnect::Get();
+  co_await connect->GetCardPanelList();
+  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
+  UserData::Get()->LoadCardPanelListDB(connect->m_ResponseJson);
+}
+
+engine::Step Main::GetQuestBgmList() {
+  DBConnect* connect = DBConnect::Get();
+  co_await connect->Quest_GetQuestBgmList();
+  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
+  UserData::Get()->LoadBattleBgmDB(connect->m_ResponseJson);
+}
+
+engine::Step Main::GetGeneralCampaignList() {
+  DBConnect* connect = DBConnect::Get();
+  co_await connect->GetGeneralCampaignList();
+  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
+  UserData::Get()->LoadGeneralCampaignListDB(connect->m_ResponseJson);
+}
+
+// --- Dialogs and covers ---
+
+engine::Step Main::SimpleDialogStep(ConstText::DialogText dialogText, bool playSe) {
+  if (playSe) Sound::instance_->PlaySe(Sound::Se::OPEN);
+  Ref<SimpleDialog> dialog = CreateSubScene<SimpleDialog>();
+  dialog->SetText(dialogText);
+  co_await dialog->Drive();
+  ReleaseSubScene(dialog);
+}
+
+engine::Step Main::TutorialQuestStep() {
+  step_ = Step::QUEST;
+  co_await FadeIn();
+}
+
+engine::Step Main::TutorialStoryStep() {
+  step_ = Step::STORY_SELECT;
+  co_await FadeIn();
+}
+
+engine::Step Main::TutorialGachaStep() {
+  step_ = Step::GACHA;
+  co_await FadeIn();
+}
+
+engine::Step Main::FadeIn() {
+  return Root::Get()->FadeIn();
+}
+
+engine::Step Main::FadeOut() {
+  return Root::Get()->TitleFadeOut();
+}
+
+// The scene's own cover takes half a second.
+engine::Step Main::FadeIn2() {
+  setFade(true, 1);
+  co_await NextFrame();
+  for (float alpha = 1 - 2 * clock::FrameSeconds(); alpha > 0; alpha -= 2 * clock::FrameSeconds()) {
+    setFade(true, alpha);
+    co_await NextFrame();
+  }
+  setFade(false, 0);
+}
+
+engine::Step Main::FadeOut2() {
+  setFade(true, 0);
+  co_await NextFrame();
+  for (float alpha = 2 * clock::FrameSeconds(); alpha < 1; alpha += 2 * clock::FrameSeconds()) {
+    setFade(true, alpha);
+    co_await NextFrame();
+  }
+  setFade(true, 1);
+}
+
+void Main::setFade(bool isActive, float alpha) {
+  const Ref<Node> cover = Need("FadeCanvas");
+  cover->SetActive(isActive);
+  if (isActive) cover->Need<RawImage>("RectMask/RawImage")->SetColor({0, 0, 0, alpha});
+}
+
+}  // namespace game

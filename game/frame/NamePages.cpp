@@ -1,0 +1,74 @@
+// The screens that only show their name.
+#include "game/character/CharaListTest.h"
+#include "game/deck/CardDeckMenu.h"
+#include "game/frame/Root.h"
+#include "game/gacha/Gacha3.h"
+#include "game/gacha/GachaEffect.h"
+#include "game/gacha/GachaLackJewelScene.h"
+#include "game/home/MyPageSettingWindow.h"
+#include "game/home/Mypage.h"
+#include "game/menu/HowToPlay2.h"
+#include "game/menu/MenuTop.h"
+#include "game/present/Gift.h"
+#include "game/present/LPRecoveryWindow.h"
+#include "game/quest/QuestSelect.h"
+#include "game/shop/ShopDiaBuyDialog.h"
+#include "game/shop/ShopTop.h"
+#include "game/story/StoryRewardDialog.h"
+#include "game/story/StorySelect.h"
+#include "game/story/StorySubEvent.h"
+#include "game/story/StoryUnlock.h"
+#include "game/title/AgeCheckDialog.h"
+#include "game/title/PhoneNumberSignInInputWindow.h"
+#include "game/title/SelectLaw.h"
+
+namespace game {
+
+ENGINE_COMPONENT(Mypage);
+ENGINE_COMPONENT(MyPageSettingWindow);
+ENGINE_COMPONENT(QuestSelect);
+ENGINE_COMPONENT(CardDeckMenu);
+ENGINE_COMPONENT(CharaListTest);
+ENGINE_COMPONENT(Gacha3);
+ENGINE_COMPONENT(GachaEffect);
+ENGINE_COMPONENT(GachaLackJewelScene);
+ENGINE_COMPONENT(StorySelect);
+ENGINE_COMPONENT(StorySubEvent);
+ENGINE_COMPONENT(StoryRewardDialog);
+ENGINE_COMPONENT(StoryUnlock);
+ENGINE_COMPONENT(ShopTop);
+ENGINE_COMPONENT(ShopDiaBuyDialog);
+ENGINE_COMPONENT(MenuTop);
+ENGINE_COMPONENT(HowToPlay2);
+ENGINE_COMPONENT(Gift);
+ENGINE_COMPONENT(LPRecoveryWindow);
+ENGINE_COMPONENT(AgeCheckDialog);
+ENGINE_COMPONENT(SelectLaw);
+ENGINE_COMPONENT(PhoneNumberSignInInputWindow);
+
+// The story host needs no tap.
+void StorySubEvent::SetStory(int kind, int id, std::string args1, std::string args2) {
+  SetStory(kind, id, std::move(args1), std::move(args2), {});
+}
+
+void StorySubEvent::SetStory(int kind, int id, std::string, std::string, Options) {
+  m_Kind = kind;
+  m_Id = id;
+}
+
+void StorySubEvent::RefSendData(std::vector<DBConnect::SendReceiveChoice>&,
+                                std::vector<DBConnect::SendRewardItem>&) const {}
+
+Step StorySubEvent::Drive() {
+  if (Root::Get()->IsFade()) co_await Root::Get()->FadeIn();
+  co_await Seconds(1);
+  co_await Root::Get()->TitleFadeOut();
+}
+
+void GachaLackJewelScene::SetVal(int before, int after, bool isBlur) {
+  m_Before = before;
+  m_After = after;
+  m_IsBlur = isBlur;
+}
+
+}  // namespace game

@@ -1,0 +1,160 @@
+#include "game/frame/Root.h"
+
+#include "engine/host/Host.h"
+#include "engine/scene/Description.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Pointer.h"
+#include "game/assets/DownloadScreens.h"
+#include "game/assets/ServerAssetManager.h"
+#include "game/assets/SvrAssetManager.h"
+#include "game/frame/Common.h"
+#include "game/frame/SceneBase.h"
+#include "game/master/ConstText.h"
+#include "game/master/MasterData.h"
+#include "game/player/Account.h"
+#include "game/player/JumpData.h"
+#include "game/player/ScreenCalls.h"
+#include "game/player/TemporaryData.h"
+#include "game/player/UserData.h"
+#include "game/util/Clocks.h"
+#include "game/util/Objects.h"
+
+namespace game {
+
+class Root::Calls : public ScreenCalls, public DownloadScreens {
+ public:
+  Calls() {
+    ScreenCalls::Set(this);
+    DownloadScreens::Set(this);
+  }
+  ~Calls() override {
+    ScreenCalls::Set(nullptr);
+    DownloadScreens::Set(nullptr);
+  }
+
+  Step ConnectTimeOutDialogStep() override { return SceneBase::m_CurrentScene->ConnectTimeOutDialogStep(); }
+  Step ConnectErrorDialogStep() override { return SceneBase::m_CurrentScene->ConnectErrorDialogStep(); }
+  Step NotEnoughCapacityDialogStep() override {
+    return SceneBase::m_CurrentScene->NotEnoughCapacityDialogStep();
+  }
+  void UpdateDownloadWindow(const IF_Downloader& dlMgr) override { Root::Get()->UpdateDownloadWindow(dlMgr); }
+  void HideDownloadWindow() override { Root::Get()->HideDownloadWindow(); }
+  Component& LastingObject() override { return *Root::Get(); }
+
+  Step TitleBackDialogStep(ConstText::DialogText text) override {
+    return SceneBase::m_CurrentScene->TitleBackDialogStep(std::move(text));
+  }
+  void SetConnectingEffect(bool on) override { Root::Get()->SetConnectingEffect(on); }
+  void UpdateStamina() override { SceneBase::m_CurrentScene->UpdateStamina(); }
+  Step RequestReview() override { co_return; }  // a desktop has no store to ask
+  void MissionClear(int) override {}
+  void LocalQuest(int) override {}
+};
+
+void Root::Describe(Description& description) {
+  description.Field("tapEffect", &Root::r_TapEffectObj);
+  description.Field("allConnectError", &Root::AllConnectError, &Root::SetAllConnectError);
+  description.Field("allFileSizeError", &Root::m_AllFileSizeErrorFlag);
+  description.Field("allDLMovieError", &Root::m_AllDLMovieErrorFlag);
+}
+
+Root::Root() = default;
+Root::~Root() = default;
+
+void Root::RootBoot() {
+  Util::LoadLevel(Scene::ROOT);
+}
+
+void Root::OnCreated() {
+  root_ = this;
+  BindWindows();
+  CreateServices();
+  Util::DontDestroyOnLoad(GetNode());
+  LoadAccount();
+  pointer::SetMultiTouch(false);
+}
+
+void Root::BindWindows() {
+  m_SwipeCamera = Need<Camera>("SwipeCamera");
+  m_TapEffectLayer = Need("TapEffect");
+  SetSwipeActive(false);
+
+  const Ref<Node> canvas = Need("UICanvas");
+  m_FadeObj = canvas->Need("Fade");
+  m_FadeImage = m_FadeObj->Get<Image>();
+  m_LoadingObj = canvas->Need("Loading");
+  m_LoadingCanvasGroup = m_LoadingObj->Get<CanvasGroup>();
+  m_FadeLoadingObj = m_LoadingObj->Need("Load");
+  m_WipeObj = canvas->Need("Wipe");
+  m_WipeAnim = m_WipeObj->Get<Animator>();
+  ConnectingWaitEffect = canvas->Need("LoadEffectConnect");
+  ConnectingCircleAnim = ConnectingWaitEffect->Need<Animator>("Mask/ShortLoad");
+  m_LoadingSmall = LoadingSmallWindow(canvas->Need("loading_short"));
+  m_AchievementAnim = canvas->Need<Animator>("Toaster");
+  m_AchievementText = canvas->Need<Label>("Toaster/parts_var9_banabase/Text");
+  m_FpsFrameObj = canvas->Need("Debug/Fps");
+  m_FpsText = m_FpsFrameObj->Need<Label>("Text");
+  m_SoundListObj = canvas->Need("Debug/SoundList");
+  m_SoundListText = m_SoundListObj->Need<Label>("Text");
+
+  m_FadeObj->SetActive(true);  // the first scene begins covered
+  m_FadeLoadingObj->SetActive(true);
+  for (const Ref<Node>& window :
+       {m_LoadingObj, m_WipeObj, ConnectingWaitEffect, m_FpsFrameObj, m_SoundListObj}) {
+    window->SetActive(false);
+  }
+}
+
+// Later ones lean on those before them.
+void Root::CreateServices() {
+  MasterData::CreateInstance();
+  UserData::CreateInstance();
+  ServerAssetManager::Create();
+  for (auto* loader : {&m_RootSvrAssetMgr, &m_CardSvrAssetMgr, &m_QuestSvrAssetMgr, &m_HomeSvrAssetMgr,
+                       &m_GachaSvrAssetMgr, &m_ShopIconSvrAssetMgr, &m_SpineSvrAssetMgr}) {
+    *loader = std::make_shared<SvrAssetManager>();
+  }
+  DBConnect::Create();
+  JumpData::CreateInstance();
+  TemporaryData::CreateInstance();
+  m_Calls = std::make_unique<Calls>();
+}
+
+void Root::LoadAccount() {
+  game::LoadAccount();
+}
+
+void Root::OnStart() {
+  ResetSafeArea();
+  Util::LoadLevel(Scene::TITLE);
+}
+
+void Root::OnUpdate() {
+  UpdateAchievemet();
+}
+
+void Root::OnAfterFrame() {
+  Util::CountFrame();
+  UpdateTapEffect();
+  m_Reserve.Check();
+  UpdateDebugPanels();
+}
+
+void Root::ResetAsset() {
+  for (const auto& loader : {m_RootSvrAssetMgr, m_CardSvrAssetMgr, m_QuestSvrAssetMgr, m_HomeSvrAssetMgr,
+                             m_GachaSvrAssetMgr, m_ShopIconSvrAssetMgr}) {
+    loader->Release();
+  }
+  m_Reserve.RemoveAll();
+  m_SpineSvrAssetMgr->Release();
+  ServerAssetManager::Get()->RemoveAllMovie();
+}
+
+void Root::Release() {
+  ResetAsset();
+}
+
+ENGINE_COMPONENT(Root);
+
+}  // namespace game

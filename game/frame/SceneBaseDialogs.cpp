@@ -1,0 +1,84 @@
+#include "game/assets/Sound.h"
+#include "game/frame/Common.h"
+#include "game/frame/Root.h"
+#include "game/frame/SceneBase.h"
+#include "game/master/ConstText.h"
+#include "game/title/CacheClearDialog.h"
+#include "game/ui/SimpleDialog.h"
+
+namespace game {
+
+Step SceneBase::TitleBackDialogStep(ConstText::DialogText text) {
+  Root::Get()->HideDownloadWindow();
+  Root::Get()->SetConnectingEffect(false);
+  Sound::instance_->PlaySe(Sound::Se::OPEN);
+  Ref<SimpleDialog> dialog = CreateSubScene<SimpleDialog>();
+  dialog->SetText(text);
+  dialog->SetFront();
+  co_await dialog->Drive();
+
+  const bool covered = Root::Get()->IsFade();
+  if (covered || Sound::instance_->IsPlayingBgm()) {
+    if (!covered) StartRoutine(Root::Get()->TitleFadeOut());
+    co_await Sound::instance_->FadeOutBgm(Sound::FADEOUT_BGM);
+  } else {
+    co_await Root::Get()->TitleFadeOut();
+  }
+  ReleaseSubScene(dialog);
+  RequestScene(Scene::TITLE);
+  co_await Forever();
+}
+
+Step SceneBase::ConnectErrorDialogStep(DBConnect* connect) {
+  return TitleBackDialogStep(connect->CreateDialogText());
+}
+
+Step SceneBase::ConnectErrorDialogStep() {
+  return TitleBackDialogStep(ConstText::ConnectError());
+}
+
+Step SceneBase::ConnectGachaErrorDialogStep() {
+  return TitleBackDialogStep(ConstText::ConnectGachaError());
+}
+
+Step SceneBase::ConnectTimeOutDialogStep() {
+  return TitleBackDialogStep(ConstText::TimeOut());
+}
+
+Step SceneBase::NotEnoughCapacityDialogStep() {
+  Root::Get()->SetConnectingEffect(false);
+  co_await DriveSubScene<CacheClearDialog>();  // orders the title
+  co_await Forever();
+}
+
+Step SceneBase::NotEnoughMovieCapacityDialogStep() {
+  return DialogStep(ConstText::NotEnoughMovieCapacityError());
+}
+
+Step SceneBase::DialogStep(ConstText::DialogText text) {
+  Sound::instance_->PlaySe(Sound::Se::OPEN);
+  Ref<SimpleDialog> dialog = CreateSubScene<SimpleDialog>();
+  dialog->SetText(text);
+  co_await dialog->Drive();
+  ReleaseSubScene(dialog);
+}
+
+Step SceneBase::DialogStepYesNo(ConstText::DialogText text, SimpleFunc OkFunc, std::string yesBtnText,
+                                std::string noBtnText) {
+  Sound::instance_->PlaySe(Sound::Se::OPEN);
+  Ref<SimpleDialog> dialog = CreateSubScene<SimpleDialog>();
+  dialog->SetType(SimpleDialog::DialogType::CHECK);
+  dialog->SetText(text);
+  dialog->SetYesNoBtnText(yesBtnText, noBtnText);
+  co_await dialog->Drive();
+  if (dialog->result == SimpleDialog::Result::OK) OkFunc();
+  ReleaseSubScene(dialog);
+}
+
+Step SceneBase::SetTutorialStep(int tutchn, int tutstep) {
+  DBConnect* connect = DBConnect::Get();
+  co_await connect->SetTutorialStep(tutchn, tutstep);
+  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
+}
+
+}  // namespace game

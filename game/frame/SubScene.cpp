@@ -1,0 +1,168 @@
+#include "game/frame/SubScene.h"
+
+#include "engine/scene/Template.h"
+#include "game/assets/Sound.h"
+#include "game/frame/Common.h"
+#include "game/frame/Root.h"
+#include "game/frame/SceneBase.h"
+#include "game/player/JumpData.h"
+#include "game/util/Objects.h"
+#include "game/util/ScreenPoints.h"
+
+namespace game {
+
+SubScene::SubScene() = default;
+SubScene::~SubScene() = default;
+
+// --- Its life ---
+
+Ref<SubScene> SubScene::Create(const ComponentClass& kind) {
+  return Instantiate<SubScene>(LoadTemplate("Prefab/SubScene/" + kind.Name()));
+}
+
+void SubScene::OnCreated() {
+  if (!Root::IsRootBoot()) return Root::RootBoot();
+  m_IsFullScreen = IsFullScreen();
+  SetUp();
+}
+
+void SubScene::OnAfterFrame() {
+  m_Reserve.Check();
+}
+
+void SubScene::Release() {
+  m_Reserve.RemoveAll();
+  StopRoutines();
+  ReleaseNavigation();
+  ReleaseAllSubScenes();
+}
+
+void SubScene::ReleaseNavigation() {
+  for (const Ref<Node>& area : std::exchange(m_NavigationAreaObj, {})) Util::DestroyGameObject(area);
+  Util::DestroyGameObject(m_NavigationObj);
+  m_NavigationObj = nullptr;
+  m_NavigationCameraSet = false;
+}
+
+void SubScene::RemoveSubScene(SubScene* scene) {
+  if (!scene || scene->IsGone()) return;
+  scene->Release();
+  Util::DestroyGameObject(scene->GetNode());
+}
+
+void SubScene::RemoveSubScene(std::vector<Ref<SubScene>>& scenes) {
+  for (const Ref<SubScene>& scene : std::exchange(scenes, {})) RemoveSubScene(scene);
+}
+
+// --- The screens in front of it ---
+
+void SubScene::Adopt(SubScene* scene, bool updateDepth) {
+  scene->m_ParentScene = this;
+  scene->m_Common = m_Common;
+  if (updateDepth) scene->BackupCommonDepth();
+  scene->SetCommonActive();
+  m_SubScenes.push_back(scene);
+  if (scene->m_IsFullScreen) SetActiveScene(false);
+}
+
+void SubScene::ReleaseSubScene_(SubScene* scene, bool retrunDepth) {
+  if (!scene || scene->IsGone()) return;
+  const bool restores = retrunDepth && scene->IsCommonUpdateDepth();
+  const bool covered = scene->m_IsFullScreen;
+  const Ref<SubScene> parent = scene->m_ParentScene;
+  const float depth = scene->m_BackupDepth;
+
+  RemoveSubScene(scene);
+  std::erase(m_SubScenes, nullptr);
+  if (m_Common) m_Common->skipScenesClear();
+  if (!parent) return;
+  if (covered) parent->SetActiveScene(true);
+  if (restores && SceneBase::m_CurrentScene) SceneBase::m_CurrentScene->UpdateCommonDepth(depth);
+  parent->SetCommonActive();
+}
+
+void SubScene::ReleaseAllSubScenes() {
+  RemoveSubScene(m_SubScenes);
+}
+
+// Windows show what lies behind them, so hiding and showing reach up to the next screen that covers
+// everything.
+void SubScene::SetActiveScene(bool isActive) {
+  const bool withParent = !m_IsFullScreen && m_ParentScene;
+  if (isActive && withParent) m_ParentScene->SetActiveScene(true);
+  SetActiveThisScene(isActive);
+  if (!isActive && withParent) m_ParentScene->SetActiveScene(false);
+}
+
+bool SubScene::m_IsCurrentSubScene() const {
+  return std::none_of(m_SubScenes.begin(), m_SubScenes.end(), [](const auto& scene) { return bool(scene); });
+}
+
+bool SubScene::m_IsVisibleSubScene() const {
+  return std::none_of(m_SubScenes.begin(), m_SubScenes.end(),
+                      [](const auto& scene) { return scene && scene->m_IsFullScreen; });
+}
+
+// --- Header and footer ---
+
+void SubScene::SetCommon(Common* common) {
+  m_Common = common;
+}
+
+void SubScene::SetCommonActive() {
+  if (!m_Common) return;
+  m_Common->setFooterScene();
+  if (!IsCommonUpdateDepth()) return;
+  m_Common->SetActiveTitle(IsCommonTitleActive());
+  m_Common->SetActiveTitleLabel(IsCommonTitleLabelActive());
+  m_Common->SetActiveHeader(IsCommonHeaderActive());
+  m_Common->SetActiveFooter(IsCommonFooterActive());
+  m_Common->InitPushState();
+}
+
+void SubScene::BackupCommonDepth() {
+  const Ref<SceneBase> scene = SceneBase::m_CurrentScene;
+  if (!scene || !IsCommonUpdateDepth()) return;
+  m_BackupDepth = scene->m_CommonDepth();
+  scene->UpdateCommonDepth(Util::LargestCameraDepth(*GetNode()));
+}
+
+void SubScene::SetGachaMode(bool GachaFlag) {
+  m_Common->GachaPointFlag = GachaFlag;
+}
+
+void SubScene::SetGachaTiket(int tickets) {
+  m_Common->SetTiketDraw(tickets);
+}
+
+void SubScene::TiketDrawFlag(bool isActive) {
+  m_Common->TiketDrawFlag(isActive);
+}
+
+bool SubScene::ProcCommon() {
+  using LocalState = Common::LocalState;
+  m_CommonStatus = Common::Status::NONE;
+  m_CommonLocalState = LocalState::DEFAULT;
+  if (m_Common) {
+    m_Common->SceneChangeCheck(m_CommonStatus);
+    m_CommonLocalState = m_Common->localState;
+    m_Common->ResetLocalState();
+    if (IsEnableBackButton && IsCommonTitleActive() && m_CommonLocalState != LocalState::BACK &&
+        Util::IsPressEscape()) {
+      m_CommonLocalState = LocalState::BACK;
+      Sound::instance_->PlaySe(Sound::Se::CANCEL);
+    }
+  }
+  // Who came here from a mission goes back to the missions.
+  if (m_CommonLocalState == LocalState::BACK && JumpData::IsValidMission()) {
+    JumpData::ResetMission();
+    m_CommonStatus = Common::Status::JUMP_MISSION;
+  }
+  return m_CommonStatus >= 1 || m_CommonLocalState > LocalState::DEFAULT;
+}
+
+void SubScene::GotoTitle() {
+  SceneBase::m_CurrentScene->RequestScene(Scene::TITLE);
+}
+
+}  // namespace game

@@ -1,0 +1,146 @@
+#include "engine/render/Camera.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Canvas.h"
+#include "game/frame/SubScene.h"
+#include "game/ui/FacialMessage.h"
+#include "game/ui/SafeAreaProc.h"
+#include "game/util/ClassExtensions.h"
+#include "game/util/Objects.h"
+
+namespace game {
+
+// --- The overlay. There is one at a time ---
+
+void SubScene::CreateNavigation_(bool safeArea) {
+  if (!m_NavigationObj) m_NavigationObj = Util::InstantiateGameObject("Prefab/Navigation/Navigation");
+  const Ref<Node> areas = m_NavigationObj->Need("Canvas/NoticeArea");
+  if (safeArea && !areas->Get<SafeAreaProc>()) areas->Add<SafeAreaProc>()->panel = areas;
+}
+
+void SubScene::SetNavigationCamera_() {
+  if (std::exchange(m_NavigationCameraSet, true)) return;
+  m_NavigationObj->Need<Camera>("Camera")->SetDepth(Util::LargestCameraDepth());
+}
+
+void SubScene::SetNavigationCamera_(Vec3 cameraPos, Vec3 cameraAng) {
+  SetNavigationCamera_();
+  const Ref<Node> camera = m_NavigationObj->Need("Camera");
+  camera->SetPosition(cameraPos);
+  camera->SetAngles(cameraAng);
+}
+
+void SubScene::SetCopyPositions_(const Parts& activeObjs, bool worldPositionStays) {
+  const Ref<Node> holder = m_NavigationObj->Need("Canvas/Copy");
+  holder->SetAnchorMin(Vec2(0.5f));
+  holder->SetAnchorMax(Vec2(0.5f));
+  for (const Ref<Node>& part : activeObjs)
+    part->SetParent(holder, worldPositionStays ? Keep::PLACE : Keep::LOCAL);
+}
+
+void SubScene::CreateNavigation(Camera* canvasCamera, const Parts& activeObjs, bool worldPositionStays,
+                                bool existMask) {
+  ReleaseNavigation();
+  CreateNavigation_();
+  if (canvasCamera) {
+    const Ref<Node> seen = canvasCamera->GetNode();
+    SetNavigationCamera_(seen->Position(), seen->Angles());
+  } else {
+    SetNavigationCamera_({0, 0, -10}, {0, 0, 0});
+  }
+  SetCopyPositions_(activeObjs, worldPositionStays);
+  SetNavigationMask(existMask);
+}
+
+void SubScene::CreateNavigation(Camera* canvasCamera, Node* activeObj, bool worldPositionStays,
+                                bool existMask) {
+  CreateNavigation(canvasCamera, Parts{activeObj}, worldPositionStays, existMask);
+}
+
+void SubScene::CreateNavigation(const Parts& activeObjs, bool worldPositionStays, bool existMask) {
+  CreateNavigation(static_cast<Camera*>(nullptr), activeObjs, worldPositionStays, existMask);
+}
+
+void SubScene::CreateNavigation(Node* activeObj, bool worldPositionStays, bool existMask) {
+  CreateNavigation(Parts{activeObj}, worldPositionStays, existMask);
+}
+
+// --- What it shows ---
+
+void SubScene::SetNavigationMask(bool existMask) {
+  if (m_NavigationObj) m_NavigationObj->Need("Canvas/Mask")->SetActive(existMask);
+}
+
+void SubScene::SetNavigationArrow(Vec2 pos, Vec3 ang) {
+  CreateNavigation_();
+  const Ref<Node> arrow = m_NavigationObj->Need("Canvas/Arrow");
+  arrow->SetActive(true);
+  arrow->SetAnchoredPosition(pos);
+  arrow->SetLocalAngles(ang);
+}
+
+Ref<Node> SubScene::CreateNavigationNoticeArea_(Node* rect) {
+  const Ref<Node> frame = Instantiate(LoadTemplate("Prefab/Navigation/NavigationArea"),
+                                      m_NavigationObj->Need("Canvas/NoticeArea"));
+  m_NavigationAreaObj.push_back(frame);
+  if (!rect) return frame;
+  frame->SetAnchorMin(rect->AnchorMin());
+  frame->SetAnchorMax(rect->AnchorMax());
+  frame->SetPivot(rect->Pivot());
+  frame->SetWidth(rect->Width());
+  frame->SetHeight(rect->Height());
+  frame->SetPosition(rect->Position());
+  ClassExtensions::SetPivotWithKeepingPosition(*frame, 0.5f, 0.5f);
+  return frame;
+}
+
+void SubScene::CreateNavigationNoticeArea(Node* rect, float addWidth, float addHeight) {
+  CreateNavigationNoticeArea(rect, addWidth / 2, addHeight / 2, addWidth / 2, addHeight / 2);
+}
+
+void SubScene::CreateNavigationNoticeArea(Node* rect, float leftMgn, float topMgn, float rightMgn,
+                                          float bottumMgn) {
+  CreateNavigation_();
+  SetNavigationCamera_();
+  const Ref<Node> frame = CreateNavigationNoticeArea_(rect);
+  frame->SetAnchoredPosition(frame->AnchoredPosition() + Vec2(rightMgn - leftMgn, topMgn - bottumMgn) * 0.5f);
+  frame->SetSizeDelta(frame->SizeDelta() + Vec2(leftMgn + rightMgn, topMgn + bottumMgn));
+}
+
+void SubScene::CreateNavigationNoticeAreaAt(float x, float y, float width, float height, bool safeArea) {
+  CreateNavigation_(safeArea);
+  SetNavigationCamera_();
+  const Ref<Node> frame = CreateNavigationNoticeArea_(nullptr);
+  frame->SetAnchoredPosition({x, y});
+  frame->SetSizeDelta({width, height});
+}
+
+// --- The guide speaks about some parts ---
+
+Step SubScene::Tutorial_NavigationParts(int pattern_id, Ref<Camera> camera, Parts baseObjs,
+                                        NaviFunc naviFunc) {
+  Parts copies;
+  std::vector<Ref<CanvasGroup>> hidden;
+  for (const Ref<Node>& part : baseObjs) {
+    copies.push_back(Clone(part));
+    if (part->Get<CanvasGroup>()) continue;
+    hidden.push_back(part->Add<CanvasGroup>());
+    hidden.back()->SetAlpha(0);
+  }
+  CreateNavigation(camera, copies, true, true);
+  naviFunc(copies);
+
+  Ref<FacialMessage> guide = FacialMessage::Create(pattern_id);
+  guide->SetBgColorAlpha(0);
+  co_await guide->WaitPushAll(this);
+  guide->Release();
+  ReleaseNavigation();
+  for (const Ref<CanvasGroup>& group : hidden) Destroy(group);
+}
+
+Step SubScene::Tutorial_NavigationParts(int pattern_id, Ref<Camera> camera, Ref<Node> baseObj,
+                                        NaviFunc naviFunc) {
+  return Tutorial_NavigationParts(pattern_id, std::move(camera), Parts{std::move(baseObj)},
+                                  std::move(naviFunc));
+}
+
+}  // namespace game
