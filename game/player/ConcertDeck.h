@@ -33,20 +33,21 @@ class ConcertDeck {
   std::vector<int> m_AssistCardSlot() const;
 
   void LoadDB(const JSON2Object& json);
-  void SetCardSlot(int position, int slot_id);
+  void SetCardSlot(int position, int slot_id);  // as in a battle deck
   void SetAssistCardSlot(int position, int assist_slot_id);
   std::vector<One> Duplicate() const { return m_Slots; }
   std::vector<int> ToCardList() const;  // with 0 for every place without a card
   std::vector<std::shared_ptr<HaveCard>> ToHaveCardList() const;
   std::vector<int> ToCharaList() const;
   bool EmptySlot(int count) const;
-  void TruncationSlot(int count);
+  void TruncationSlot(int count);  // takes the cards behind these places out
 
   PassiveSkillParam GetPassiveSkill(int position, int member_count) const;
   static bool CheckPassiveSkillAttr(const std::vector<int>& attributes, int support_attribute,
                                     const Row<MPassiveSkill::One>& skill, int member_count);
   static bool CheckPassiveSkillTarget(const Row<MCardOne>& card, const Row<MPassiveSkill::One>& skill,
                                       bool is_own);
+  // With what helps in a concert: campaigns, the attribute of the music, assist cards.
   int GetTotal(int questType, int attr, float buffRate, int member_count) const;
 };
 

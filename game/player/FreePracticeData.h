@@ -2,6 +2,7 @@
 #pragma once
 
 #include <optional>
+#include <vector>
 
 #include "engine/base/OrderedMap.h"
 #include "game/util/Date.h"
@@ -27,6 +28,20 @@ class FreePracticeData {
     int Level = 1, Exp = 0, MaxLevel = 1;
   };
   engine::OrderedMap<int, CharaStatusRecord> m_CharaStatus;  // by character
+
+  // --- Ten decks of five costumes, 0 for an empty place. An unknown deck is an empty list ---
+
+  static constexpr int DeckCount = 10, SlotCount = 5;
+  using Deck = std::vector<int>;
+
+  engine::OrderedMap<int, Deck> m_DeckDictInActual;      // as the server has them
+  engine::OrderedMap<int, Deck> m_DeckDictInAppearance;  // with lent costumes, as they are shown
+
+  Deck GetDeckByDeckID(int deckID) const { return m_DeckDictInAppearance.Get(deckID); }
+  Deck GetDeckByDeckIDInActual(int deckID) const { return m_DeckDictInActual.Get(deckID); }
+  engine::OrderedMap<int, Deck> GetDeckDict() const;        // all ten
+  std::vector<int> GetDeckCharaByDeckID(int deckID) const;  // its characters, each once
+  void SetDeckByDeckID(int deckID, const Deck& inAppearance, const Deck& inActual);
 
   // False for a character who has not practised yet, with the values of the first level.
   bool GetCharaStatus(int charaID, int& level, int& exp, int& maxLevel) const;

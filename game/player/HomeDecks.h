@@ -3,6 +3,7 @@
 
 #include <vector>
 
+#include "game/player/DeckMember.h"
 #include "game/util/JSON2.h"
 
 namespace game {
@@ -22,20 +23,10 @@ class SDDeck {
  public:
   static constexpr int DECK_ID = 102, SLOT_MAX = 5;
 
-  // Costumes as in battle decks.
-  class One {
+  class One : public DeckMember {
    public:
-    int m_SlotID = 0;
-    mutable int m_avatar_id = 0;
-
     One(int slot_id, int avatar_id, int server_avatar_id);
-    bool operator==(const One& other) const;
-
-    int GetAvatarId() const;
-    void SetAvatarId(int avatar_id);
-    int GetServerAvatarID() const;
-    void SetServerAvatarID(int avatar_id) { m_avatar_id = avatar_id; }
-    int GetSDID() const;
+    bool operator==(const One& other) const;  // the same card and costume shown
   };
 
   std::vector<One> m_CardSlot;  // five, once a reply has come

@@ -875,7 +875,11 @@ class UserData : public engine::Living {
   void InitBtnState();
 
  private:
-  int MaxStamina() const;                      // of the present rank
+  int MaxStamina() const;                               // of the present rank
+  const PlayerAvatar* FindAvatar(int avatar_id) const;  // anybody's; null when it is neither owned nor lent
+  PlayerAvatar* FindAvatar(int avatar_id);
+  void PutAvatar(int avatar_id, bool is_new, bool is_temp);
+  void AddLentAvatars();
   void SetItems(const JSON2Object& json);      // the new counts below "items"
   void ReplaceItems(const JSON2Object& json);  // likewise, by new records
   void LoadUnlocked(const JSON2Object& json);

@@ -20,7 +20,8 @@ struct NonPlayerAvatar : PlayerAvatar {
   int m_AvatarID = 0;
   std::int64_t m_Implementation = 0;  // its release in seconds, by which the closet is ordered
 
-  NonPlayerAvatar(int avatar_id, bool is_new, bool is_temp);
+  NonPlayerAvatar(int avatar_id, bool is_new, bool is_temp, std::int64_t implementation)
+      : PlayerAvatar{is_new, is_temp}, m_AvatarID(avatar_id), m_Implementation(implementation) {}
 };
 
 }  // namespace game::records
