@@ -8,6 +8,7 @@
 #include "engine/base/Living.h"
 #include "engine/base/Step.h"
 #include "game/server/DBConnect.h"
+#include "game/util/Date.h"
 
 namespace game {
 

@@ -5,6 +5,7 @@
 //   // the present box then plays gifts.reveals, dialogDrawList and linkSkillLevels, in this order
 #pragma once
 
+#include <set>
 #include <vector>
 
 #include "engine/base/Living.h"
@@ -14,7 +15,7 @@
 
 namespace game {
 
-class GiftItem;
+class TrainingElemBase;
 
 // The reply of the calls that receive presents. Amounts are what the player has now.
 struct ReceiveGiftsList {
@@ -68,10 +69,11 @@ class ReceivedGifts : public engine::Living {
  private:
   void TakeCard(int slot, int card_id, const ReceiveGiftsList& reply);
   void TakeAssistCard(int slot, int card_id, const ReceiveGiftsList& reply);
-  void Draw(const DBConnect::limitOverList& entry, int before, bool isAssist);
+  void Bloom(TrainingElemBase* card, const DBConnect::limitOverList& entry, bool isAssist);
   void DrawItems(const DBConnect::limitOverItemInfos& infos, bool isAssist);
 
-  engine::OrderedMap<int, int> m_CardTally, m_AssistCardTally;  // bloomings before the next copy
+  engine::OrderedMap<int, int> m_Tally;  // how far each card has bloomed before its next copy
+  std::set<int> m_NewAssistCards;
 };
 
 }  // namespace game
