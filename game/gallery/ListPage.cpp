@@ -1,17 +1,15 @@
 // The book of signed roof tiles: five hundred rows, of which only those in view exist.
-#include <algorithm>
-#include <cmath>
 #include <set>
 
 #include "engine/base/Format.h"
-#include "engine/base/Step.h"
 #include "engine/scene/Description.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/ScrollArea.h"
 #include "game/gallery/Served.h"
+#include "game/ui/UIOCommonButton.h"
+#include "game/ui/UIOScrollViewWrapper.h"
 
 namespace game {
 
@@ -20,71 +18,58 @@ using namespace engine;
 class ListPage : public Component {
  public:
   static void Describe(Description& description) {
-    description.Field("area", &ListPage::m_Area);
-    description.Field("row", &ListPage::m_Row);
+    description.Field("list", &ListPage::m_ListRoot);
     description.Field("cards", &ListPage::m_Cards);
     description.Field("card", &ListPage::m_Card);
     description.Method("OnTop", &ListPage::OnTop);
   }
 
   void OnCreated() override {
-    const Ref<Node> content = m_Area->Content();
-    content->SetHeight(COUNT * PITCH - GAP);
-    const Ref<ListPage> page(this);
-    const int shown = static_cast<int>(m_Area->GetNode()->Height() / PITCH) + 2;
-    for (int place = 0; place < shown; ++place) {
-      const Ref<Node> row = Instantiate(m_Row, content);
-      row->Get<Button>()->SetOnClick([page, place] {
-        if (page) page->OnRow(place);
-      });
-      m_Rows.push_back({row, -1});
-    }
-    m_Area->AddOnMove([page](Vec2) {
-      if (page) page->Fill();
-    });
-    Fill();
-    StartRoutine(Enter());
+    m_List.mUIOScrollView = m_ListRoot->Need<UIOScrollView>("Scroll");
+    m_List.Initialize(
+        m_ListRoot, COUNT, [this](int baseID, int nodeID, Node& row) { Fill(baseID, nodeID, row); },
+        [this](int nodes) { m_Items.assign(static_cast<std::size_t>(nodes), -1); },
+        [this](int baseID, Node& row) { Bind(baseID, row); });
     ShowCards();
   }
 
-  void OnTop() { m_Area->SetVerticalPosition(1); }
+  void OnTop() { m_List.SetPosition(0); }
 
  private:
   static constexpr int COUNT = 500;
-  static constexpr float GAP = 12, PITCH = 96 + GAP;
-  struct Row {
-    Ref<Node> node;
-    int item;
-  };
 
-  // Rows come in one frame apart.
-  Step Enter() {
-    for (const Row& row : m_Rows) row.node->SetActive(false);
-    for (std::size_t row = 0; row < m_Rows.size(); ++row) {
-      m_Rows[row].node->SetActive(true);
-      co_await NextFrame();
-    }
+  void Bind(int baseID, const Node& row) {
+    row.Get<UIOCommonButton>()
+        ->SetOnClick([this, baseID] { Toggle(m_Chosen, baseID); })
+        .SetOnHold([this, baseID] { Toggle(m_Turned, baseID); }, true, 0.5f)
+        .SetDragDistance(true, 20);
   }
 
-  void Fill() {
-    const float above = m_Area->Content()->AnchoredPosition().y;
-    const int count = static_cast<int>(m_Rows.size());
-    const int first = std::clamp(static_cast<int>(std::floor(above / PITCH)), 0, COUNT - count);
-    for (int item = first; item < first + count; ++item) {
-      Row& row = m_Rows[static_cast<std::size_t>(item % count)];
-      if (row.item == item) continue;
-      row.item = item;
-      row.node->SetAnchoredY(-PITCH * static_cast<float>(item) - row.node->Height() / 2);
-      FillRow(*row.node, item);
-    }
+  void Toggle(std::set<int>& items, int baseID) {
+    const int item = m_Items[static_cast<std::size_t>(baseID)];
+    if (!items.insert(item).second) items.erase(item);
+    m_List.Repaint();
   }
 
-  void FillRow(const Node& row, int item) const {
+  void Fill(int baseID, int nodeID, const Node& row) {
+    int& item = m_Items[static_cast<std::size_t>(baseID)];
+    if (item != nodeID) FillRow(row, item = nodeID);
+    row.Need("Button/Chosen")->SetActive(m_Chosen.contains(item));
+    row.Need<Label>("Button/Note")
+        ->SetText(m_Turned.contains(item) ? "瓦片翻面了。背面寫著：不要翻。"
+                                          : Format("在{0}上車，簽了一片瓦", StopOf(item)));
+  }
+
+  static const char* StopOf(int item) {
+    static constexpr const char* STOPS[] = {"燈塔街",   "魚市場", "山茶坡", "舊車廠",
+                                            "花鐘公園", "海螺灘", "書塔口", "雲梯村"};
+    return STOPS[static_cast<std::size_t>(item * 5) % std::size(STOPS)];
+  }
+
+  static void FillRow(const Node& row, int item) {
     static constexpr const char* FAMILIES[] = {"林", "陳", "方", "杜", "邱", "江",
                                                "高", "曹", "魏", "唐", "倪"};
     static constexpr const char* GIVEN[] = {"阿燈", "小浪", "春茶", "大勇", "晚晚", "靜書", "石階"};
-    static constexpr const char* STOPS[] = {"燈塔街",   "魚市場", "山茶坡", "舊車廠",
-                                            "花鐘公園", "海螺灘", "書塔口", "雲梯村"};
     static constexpr const char* FRAMES[] = {"art/kit/reward-n", "art/kit/reward-r", "art/kit/reward-sr",
                                              "art/kit/reward-ssr"};
     static constexpr const char* ICONS[] = {"art/emblem/music", "art/emblem/trust", "art/emblem/voice",
@@ -92,18 +77,12 @@ class ListPage : public Component {
     const auto pick = [](const auto& list, int number) {
       return list[static_cast<std::size_t>(number) % std::size(list)];
     };
-    row.Need<Label>("Row/Title")->SetText(Format("{0}{1}", pick(FAMILIES, item * 7), pick(GIVEN, item * 3)));
-    row.Need<Label>("Row/Note")->SetText(Format("在{0}上車，簽了一片瓦", pick(STOPS, item * 5)));
-    row.Need<Label>("Row/Number")->SetText(std::to_string(item + 1));
-    row.Need<Image>("Row/Reward/Frame")->SetPicture(LoadPicture(pick(FRAMES, item % 10 == 9 ? 3 : item % 3)));
-    row.Need<Image>("Row/Reward/Icon")->SetPicture(LoadPicture(pick(ICONS, item)));
-    row.Need("Row/Chosen")->SetActive(m_Chosen.contains(item));
-  }
-
-  void OnRow(int place) {
-    const Row& row = m_Rows[static_cast<std::size_t>(place)];
-    if (!m_Chosen.insert(row.item).second) m_Chosen.erase(row.item);
-    FillRow(*row.node, row.item);
+    row.Need<Label>("Button/Title")
+        ->SetText(Format("{0}{1}", pick(FAMILIES, item * 7), pick(GIVEN, item * 3)));
+    row.Need<Label>("Button/Number")->SetText(std::to_string(item + 1));
+    row.Need<Image>("Button/Reward/Frame")
+        ->SetPicture(LoadPicture(pick(FRAMES, item % 10 == 9 ? 3 : item % 3)));
+    row.Need<Image>("Button/Reward/Icon")->SetPicture(LoadPicture(pick(ICONS, item)));
   }
 
   void ShowCards() {
@@ -130,11 +109,12 @@ class ListPage : public Component {
     }
   }
 
-  Ref<ScrollArea> m_Area;
-  TemplatePtr m_Row, m_Card;
+  Ref<Node> m_ListRoot;
+  UIOScrollViewWrapper m_List;
+  std::vector<int> m_Items;  // for which each row stands
+  std::set<int> m_Chosen, m_Turned;
+  TemplatePtr m_Card;
   Ref<Node> m_Cards;
-  std::vector<Row> m_Rows;
-  std::set<int> m_Chosen;
 };
 ENGINE_COMPONENT(ListPage);
 

@@ -93,11 +93,25 @@ TEST_F(GalleryTest, ListsAndLayout) {
   pilot::Journey journey = Enter("gallery-card");
   Open(journey, "Card");
   journey.Shot("list");
-  const Ref<ScrollArea> list = Part("Rows")->Get<ScrollArea>();
-  journey.Drag("Rows", {0, 300}, 0.2);
+  // A finger that scrolls the list chooses nothing, one that stays turns the tile over.
+  const Ref<ScrollArea> list = Part("Rows/Scroll")->Get<ScrollArea>();
+  const auto count = [&list](const auto& test) {
+    return std::ranges::count_if(list->Content()->Children(), test);
+  };
+  const auto isChosen = [](const Ref<Node>& row) { return row->Need("Button/Chosen")->ActiveInTree(); };
+  const auto isTurned = [](const Ref<Node>& row) {
+    return row->Need<Label>("Button/Note")->Text().starts_with("瓦片翻面");
+  };
+  journey.Drag("Rows/Scroll", {0, 300}, 0.2);
   EXPECT_LT(list->VerticalPosition(), 1);
+  EXPECT_EQ(count(isChosen), 0);
   list->SetVerticalPosition(0);
-  journey.Tap("Rows", {0.5f, 0.1f});
+  journey.Tap("Rows/Scroll", {0.5f, 0.1f});
+  journey.Hold("Rows/Scroll", 0.7, {0.5f, 0.5f});
+  EXPECT_EQ(count(isChosen), 1);
+  EXPECT_EQ(count(isTurned), 1);
+  EXPECT_EQ(count([](const Ref<Node>& row) { return row->Need<Label>("Button/Number")->Text() == "500"; }),
+            1);
   journey.Drag("Cards", {-400, 0});
   journey.Wait(0.5);
   journey.Shot("end");

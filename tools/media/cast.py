@@ -22,6 +22,9 @@ FACE = re.compile(r"^\s+(\d\d) [a-z ]+? +b(\d) e(\d) m(\d)$", re.MULTILINE)
 
 EYES = {"0": ("e0", "e1", "e2"), "1": ("e1", "e1", "e2"), "2": ("e2", "e2", "e2")}
 SHOP_CLERK = 20
+GUIDE = 30
+GUIDE_BOX = (315, 180, 525, 695)
+"""The whole of her, sprout and tail included."""
 
 
 def face_parts(brows: str, eyes: str, mouth: str) -> dict:
@@ -95,6 +98,17 @@ def balloon_jobs(file, character: int) -> Iterator[Job]:
         yield picture_job(f"{ASSETS}/sb_wu_0{character:03}01{face}1.png", source, file)
 
 
+def guide_jobs(file, character: int) -> Iterator[Job]:
+    """Who explains the first run ships inside the application, faces numbered from 1."""
+    drawing = load(file)
+    for face, brows, eyes, mouth in FACE.findall(drawing.text):
+        parts = face_parts(brows, eyes, mouth)
+        shown = [*parts["body"], *parts["m4"], *parts["e0"], *parts["hair"], "a3", "a2", "a1"]
+        source = drawing.picture(shown, GUIDE_BOX, (174, 230))
+        name = f"tutorial_cha{character:02}_{int(face) + 1:02}"
+        yield picture_job(f"content/2D/AtlasImage/TutorialAtlas/{name}.png", source, file)
+
+
 def placeholder_jobs() -> Iterator[Job]:
     """The silhouette of somebody without a drawing: a body and nothing else."""
     file = ART / "character-shadow.svg"
@@ -111,3 +125,5 @@ def jobs() -> Iterator[Job]:
         character = int(file.stem.split("-")[1])
         yield from waist_up_jobs(file, character)
         yield from balloon_jobs(file, character)
+        if character == GUIDE:
+            yield from guide_jobs(file, character)
