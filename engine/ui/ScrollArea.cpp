@@ -47,7 +47,8 @@ void Spring(float& offset, float& speed, float smoothness, float seconds) {
 }
 
 void AdvanceAll() {
-  const std::vector<ScrollArea*> areas = Registered<ScrollArea>::All();
+  static std::vector<ScrollArea*>& areas = *new std::vector<ScrollArea*>;  // keeps its memory
+  areas = Registered<ScrollArea>::All();
   for (ScrollArea* area : areas) {
     if (!area->IsOn()) continue;
     SceneAccess::Guard(*area, "scrolling", [area] { area->Advance(clock::FrameSeconds()); });

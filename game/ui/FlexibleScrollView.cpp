@@ -1,6 +1,7 @@
 #include "game/ui/FlexibleScrollView.h"
 
 #include "engine/ui/Layout.h"
+#include "game/util/Objects.h"
 
 namespace game {
 
@@ -33,6 +34,7 @@ Step FlexibleScrollView::InitNode(int count) {
   for (int i = 0; i < count; ++i) {
     const Ref<engine::Node> node = Instantiate(GoNodePrefab, ContentRTrns);
     if (!node) break;
+    Util::TakeLayer(*node);
     Nodes.push_back({i, node});
     OnNodeInitialize(i, *node);
     OnNodeUpdate(i);

@@ -1,6 +1,7 @@
 #include "game/ui/SavingScroll.h"
 
 #include "engine/ui/ScrollArea.h"
+#include "game/util/Objects.h"
 
 namespace game {
 
@@ -18,6 +19,7 @@ void SavingScroll::Init(Direction direction, std::vector<Item> items, Padding pa
     if (!row) continue;
     row->SetName(std::to_string(i));
     row->SetParent(GetNode());
+    Util::TakeLayer(*row);
   }
   Resize(max);
 }

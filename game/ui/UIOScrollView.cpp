@@ -2,6 +2,7 @@
 
 #include "engine/scene/Description.h"
 #include "game/ui/ScrollRectAdd.h"
+#include "game/util/Objects.h"
 
 namespace game {
 namespace {
@@ -55,6 +56,7 @@ bool UIOScrollView::Initialize(Node* list, int maxNode, OnNodeUpdate onNodeUpdat
   for (int baseID = 0; baseID < view.nodeCount; ++baseID) {
     const Ref<Node> node = Instantiate(goPrefab, view.ContentObj);
     if (!node) break;
+    Util::TakeLayer(*node);
     node->SetLocalScale(1);
     node->SetLocalPosition({view.paddingLeft, 0, 0});
     view.node.push_back(node);

@@ -65,6 +65,11 @@ void SetLayer(Node& obj, std::string_view layer) {
   SetLayer(obj, engine::layers::Number(layer));
 }
 
+void TakeLayer(Node& obj) {
+  const Ref<Node> parent = obj.Parent();
+  if (parent && obj.Layer() == 0) SetLayer(obj, parent->Layer());
+}
+
 void SetCanvasSortOrder(Node& obj, int order) {
   for (const auto& canvas : obj.GetAllBelow<engine::Canvas>(false)) canvas->SetOrder(order);
 }

@@ -35,6 +35,7 @@ inline std::string GetHierarchyPath(const Node& obj) {
 void SetTag(Node& obj, std::string_view tag);
 void SetLayer(Node& obj, int layer);
 void SetLayer(Node& obj, std::string_view layer);
+void TakeLayer(Node& obj);  // that of its parent, unless it has one of its own
 void SetCanvasSortOrder(Node& obj, int order);
 void SetParticleSystemRenderer(Node& obj, engine::MaskInteraction mask);
 void ControlRenderer2D(Node& obj, bool isOn);  // pictures, texts and sprites

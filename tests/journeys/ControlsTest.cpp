@@ -1,0 +1,140 @@
+// Parts that lie over whatever screen is showing, used the way a player does. Their pictures in
+// build/shots/controls-... are there to be looked at.
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <sstream>
+
+#include "engine/assets/Assets.h"
+#include "engine/pilot/Journey.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scenes.h"
+#include "game/Precompiled.h"
+#include "game/master/MasterData.h"
+#include "game/ui/BandText.h"
+#include "game/ui/FacialMessage.h"
+#include "game/ui/SlideBar.h"
+#include "game/ui/TextBalloon.h"
+#include "game/util/Objects.h"
+#include "sample/server/Server.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+class ControlsTest : public testing::Test {
+ protected:
+  pilot::Journey Enter(std::string name) {
+    return pilot::Journey(std::move(name), [this] {
+      assets::SetServer(m_World.Address() + "assets/");
+      scenes::Load("Gallery");
+    });
+  }
+  sample::Server m_World;
+};
+
+// The guide's back key asks the screen below.
+struct Asked : Component {
+  int asked = 0;
+  Step AppExitDialogStep() {
+    ++asked;
+    co_return;
+  }
+};
+
+TEST_F(ControlsTest, TheGuideTalks) {
+  std::ifstream file("sample/tables/csv/facial_message.csv");
+  std::stringstream text;
+  text << file.rdbuf();
+  MasterData::CreateInstance();
+  MasterData::Get()->mFacialMessage = MFacialMessage::Create(text.str());
+
+  pilot::Journey journey = Enter("controls-guide");
+  journey.WaitForPart("Person/Figure/hair");
+  const Ref<Asked> screen = Node::Create("Screen")->Add<Asked>();
+  const auto words = [] { return scenes::FindAnywhere("Left/Window/Text")->Get<Label>()->Text(); };
+  const Ref<FacialMessage> guide = FacialMessage::Create(201);
+  const Routine talk = screen->StartRoutine(guide->WaitPushAll(screen.Get()));
+  journey.Wait(0.5);
+  journey.Shot("first");
+  EXPECT_EQ(words(), "這裡是車廠瓦。\n公車跟樂團都住這裡瓦。");
+  journey.Back();
+  EXPECT_EQ(screen->asked, 1);
+  journey.Tap("UICanvas/BgButton", {0.1f, 0.9f});
+  journey.Run(2);
+  EXPECT_EQ(words(), "要上路了。\n按發亮的按鈕瓦。");
+  EXPECT_TRUE(talk.IsRunning());
+  journey.Tap("UICanvas/BgButton", {0.1f, 0.9f});
+  journey.Run(2);
+  EXPECT_FALSE(talk.IsRunning());
+  guide->Release();
+
+  // A talk that nobody has written; the screen below takes the taps meanwhile.
+  const Ref<FacialMessage> lost = FacialMessage::Create(9999);
+  lost->SetBgColorAlpha(0);
+  lost->SetActiveRaycast(false);
+  EXPECT_FALSE(screen->StartRoutine(lost->WaitPushLast(screen.Get())).IsRunning());
+  EXPECT_TRUE(words().ends_with("指定編號=9999"));
+  journey.Wait(0.2);
+  journey.Shot("lost");
+  journey.Tap("Footer/Card");
+  journey.WaitForPart("Rows/Scroll");
+  lost->Release();
+}
+
+TEST_F(ControlsTest, BandsAndBalloonsSpeak) {
+  pilot::Journey journey = Enter("controls-words");
+  journey.WaitForPart("Person/Figure/hair");
+  const Ref<Node> canvas = scenes::FindAnywhere("Dialogs/Canvas");
+  const Ref<BandText> band = BandText::CreatePlay(canvas, "燈塔街通關");
+  const Ref<TextBalloon> balloon = Instantiate<TextBalloon>(LoadTemplate("Widget/TextBalloon"), canvas);
+  Util::TakeLayer(*balloon->GetNode());
+  balloon->Set({-420, 120, 0});
+  balloon->SetText("這一拍是我的。", 0.5f);
+  balloon->SetText("不，是我的。", 0);
+  journey.Wait(0.5);
+  journey.Shot("both");
+  journey.Wait(1.3);
+  EXPECT_TRUE(band);
+  journey.Shot("leaving");
+  journey.Wait(0.2);
+  EXPECT_FALSE(band);
+  EXPECT_EQ(balloon->Need<Label>("Base/Text")->Text(), "不，是我的。");
+  balloon->SetEnd();
+  journey.WaitFor("its end", [&balloon] { return balloon->GetState() == TextBalloon::STATE_NONE; });
+}
+
+TEST_F(ControlsTest, APanelSlidesInAndOut) {
+  pilot::Journey journey = Enter("controls-panel");
+  journey.WaitForPart("Person/Figure/hair");
+  const Ref<Node> canvas = scenes::FindAnywhere("Dialogs/Canvas");
+  const Ref<Camera> camera = scenes::FindAnywhere("Dialogs/Camera")->Get<Camera>();
+  const Ref<Node> part = Instantiate(LoadTemplate("Widget/SlideBar"), canvas);
+  Util::TakeLayer(*part);
+  const Ref<Component> screen = part->Add<Asked>();
+  SlideBar bar(part);
+  bar.InitButton();
+  bar.SetSide(*camera);
+  journey.Wait(0.1);
+  journey.Shot("closed");
+  const auto serve = [&] {
+    ASSERT_TRUE(bar.PlayFlag());
+    const Routine move = screen->StartRoutine(bar.PlayWindow());
+    journey.Run(2);
+    journey.Tap("TabSlide/Tab");  // changes nothing on the way
+    journey.WaitFor("the panel", [&move] { return !move.IsRunning(); });
+  };
+  journey.Tap("TabSlide/Tab");
+  serve();
+  EXPECT_TRUE(bar.BlockFlag());
+  EXPECT_NEAR(part->Find("SlideObj/Slide3/slide_001_normal")->LocalPosition().x, 667 - 440, 0.5f);
+  journey.Shot("open");
+  journey.Tap("TabSlide/Tab");
+  serve();
+  EXPECT_FALSE(bar.BlockFlag());
+  EXPECT_NEAR(part->Find("SlideObj/Slide3/slide_001_normal")->LocalPosition().x, 667, 0.5f);
+}
+
+}  // namespace
+}  // namespace game
