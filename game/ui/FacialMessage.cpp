@@ -1,6 +1,7 @@
 #include "game/ui/FacialMessage.h"
 
 #include "game/assets/Sound.h"
+#include "game/frame/SubScene.h"
 #include "game/master/MasterData.h"
 #include "game/util/Objects.h"
 #include "game/util/ScreenPoints.h"
@@ -65,22 +66,37 @@ bool FacialMessage::Next() {
   return m_Page < m_List.size();
 }
 
-Step FacialMessage::WaitPush_(Question quit) {
+Step FacialMessage::CreateAndWait(int pattern_id, float alpha, Ref<SubScene> scene) {
+  const Ref<FacialMessage> message = Create(pattern_id);
+  if (!message) co_return;
+  message->SetBgColorAlpha(alpha);
+  co_await message->WaitPushAll(scene);
+  message->Release();
+}
+
+Step FacialMessage::WaitPush(Ref<SubScene> scene) {
   if (m_Page >= m_List.size()) co_return;
   m_IsPushed = false;
   m_BgButton->SetOnClick([this] { m_IsPushed = true; });
   while (!m_IsPushed) {
-    if (quit && Util::IsPressEscape()) co_await quit();
+    if (scene && Util::IsPressEscape()) co_await scene->AppExitDialogStep();
     co_await NextFrame();
   }
   if (Sound* sound = Sound::Get()) sound->PlaySe(Sound::Se::CATEGORY_OK);
   m_BgButton->ClearOnClick();
 }
 
+Step FacialMessage::WaitPushAll(Ref<SubScene> scene) {
+  return WaitPages(scene, 0);
+}
+Step FacialMessage::WaitPushLast(Ref<SubScene> scene) {
+  return WaitPages(scene, 1);
+}
+
 // Leaves the last `left` pages standing.
-Step FacialMessage::WaitPages_(Question quit, std::size_t left) {
+Step FacialMessage::WaitPages(Ref<SubScene> scene, std::size_t left) {
   while (m_Page + left < m_List.size()) {
-    co_await WaitPush_(quit);
+    co_await WaitPush(scene);
     if (!Next()) break;
     co_await NextFrame();
   }

@@ -17,6 +17,8 @@
 
 namespace game {
 
+class SubScene;
+
 class FacialMessage : public engine::Component {
  public:
   template <class T>
@@ -26,26 +28,11 @@ class FacialMessage : public engine::Component {
   static Ref<FacialMessage> Create(int pattern_id);  // in front of everything
   void Release();
 
-  // From here on a routine waits for taps.
-  template <class Scene>
-  static Step CreateAndWait(int pattern_id, float alpha, Scene* scene) {
-    const Ref<FacialMessage> message = Create(pattern_id);
-    message->SetBgColorAlpha(alpha);
-    co_await message->WaitPushAll(scene);
-    message->Release();
-  }
-  template <class Scene>
-  Step WaitPush(Scene* scene) {  // for one
-    return WaitPush_(AskBy(scene));
-  }
-  template <class Scene>
-  Step WaitPushAll(Scene* scene) {  // on each page
-    return WaitPages_(AskBy(scene), 0);
-  }
-  template <class Scene>
-  Step WaitPushLast(Scene* scene) {  // on each but the last
-    return WaitPages_(AskBy(scene), 1);
-  }
+  // Routines that wait for taps; `scene` may be missing.
+  static Step CreateAndWait(int pattern_id, float alpha, Ref<SubScene> scene);
+  Step WaitPush(Ref<SubScene> scene);      // one
+  Step WaitPushAll(Ref<SubScene> scene);   // on each page
+  Step WaitPushLast(Ref<SubScene> scene);  // on each but the last
 
   bool Next();  // false when there is no other page
   void SetDepth(float depth) { m_Camera->SetDepth(depth); }
@@ -58,20 +45,13 @@ class FacialMessage : public engine::Component {
   void OnCreated() override;
 
  private:
-  using Question = engine::Callable<Step()>;
   struct Side {
     Ref<engine::Node> m_Obj;
     Ref<engine::Image> m_FaceIcon;
     Ref<engine::Label> m_Text;
   };
 
-  template <class Scene>
-  static Question AskBy(Scene* scene) {
-    if (!scene) return {};
-    return [asked = Ref<Scene>(scene)] { return asked ? asked->AppExitDialogStep() : Step(); };
-  }
-  Step WaitPush_(Question quit);
-  Step WaitPages_(Question quit, std::size_t left);
+  Step WaitPages(Ref<SubScene> scene, std::size_t left);
   void Start(int pattern_id);
   void ShowPage();
 

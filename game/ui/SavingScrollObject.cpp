@@ -2,6 +2,7 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
+#include "game/util/Objects.h"
 #include "game/util/Pictures.h"
 
 namespace game {
@@ -217,6 +218,7 @@ void SavingScrollObject::SetTempVerticalScrollBar(float width, engine::Color bar
   tempBarObject_ = Instantiate(VerticalScrollBarPrefab(), thisObject_->Parent());
   const Ref<ScrollBar> bar = tempBarObject_ ? tempBarObject_->Need<ScrollBar>("ScrollBar") : nullptr;
   if (!bar) return;
+  Util::TakeLayer(*tempBarObject_);
   Node& node = *bar->GetNode();
   HangFromUpperLeft(node, {width, Size().y});
   node.SetAnchoredPosition(Position() + Vec2(Size().x - width, 0));

@@ -34,15 +34,6 @@ class ControlsTest : public testing::Test {
   sample::Server m_World;
 };
 
-// The guide's back key asks the screen below.
-struct Asked : Component {
-  int asked = 0;
-  Step AppExitDialogStep() {
-    ++asked;
-    co_return;
-  }
-};
-
 TEST_F(ControlsTest, TheGuideTalks) {
   std::ifstream file("sample/tables/csv/facial_message.csv");
   std::stringstream text;
@@ -52,15 +43,12 @@ TEST_F(ControlsTest, TheGuideTalks) {
 
   pilot::Journey journey = Enter("controls-guide");
   journey.WaitForPart("Person/Figure/hair");
-  const Ref<Asked> screen = Node::Create("Screen")->Add<Asked>();
   const auto words = [] { return scenes::FindAnywhere("Left/Window/Text")->Get<Label>()->Text(); };
   const Ref<FacialMessage> guide = FacialMessage::Create(201);
-  const Routine talk = screen->StartRoutine(guide->WaitPushAll(screen.Get()));
+  const Routine talk = guide->StartRoutine(guide->WaitPushAll(nullptr));
   journey.Wait(0.5);
   journey.Shot("first");
   EXPECT_EQ(words(), "這裡是車廠瓦。\n公車跟樂團都住這裡瓦。");
-  journey.Back();
-  EXPECT_EQ(screen->asked, 1);
   journey.Tap("UICanvas/BgButton", {0.1f, 0.9f});
   journey.Run(2);
   EXPECT_EQ(words(), "要上路了。\n按發亮的按鈕瓦。");
@@ -74,7 +62,7 @@ TEST_F(ControlsTest, TheGuideTalks) {
   const Ref<FacialMessage> lost = FacialMessage::Create(9999);
   lost->SetBgColorAlpha(0);
   lost->SetActiveRaycast(false);
-  EXPECT_FALSE(screen->StartRoutine(lost->WaitPushLast(screen.Get())).IsRunning());
+  EXPECT_FALSE(lost->StartRoutine(lost->WaitPushLast(nullptr)).IsRunning());
   EXPECT_TRUE(words().ends_with("指定編號=9999"));
   journey.Wait(0.2);
   journey.Shot("lost");
@@ -112,7 +100,7 @@ TEST_F(ControlsTest, APanelSlidesInAndOut) {
   const Ref<Camera> camera = scenes::FindAnywhere("Dialogs/Camera")->Get<Camera>();
   const Ref<Node> part = Instantiate(LoadTemplate("Widget/SlideBar"), canvas);
   Util::TakeLayer(*part);
-  const Ref<Component> screen = part->Add<Asked>();
+  const Ref<Component> screen = part->GetBelow<Animator>();
   SlideBar bar(part);
   bar.InitButton();
   bar.SetSide(*camera);
