@@ -6,6 +6,7 @@
 #include <sstream>
 
 #include "engine/assets/Assets.h"
+#include "engine/device/Device.h"
 #include "engine/pilot/Journey.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scenes.h"
@@ -122,6 +123,39 @@ TEST_F(ControlsTest, APanelSlidesInAndOut) {
   serve();
   EXPECT_FALSE(bar.BlockFlag());
   EXPECT_NEAR(part->Find("SlideObj/Slide3/slide_001_normal")->LocalPosition().x, 667, 0.5f);
+}
+
+// On a screen with a notch the tab stays clear of it, and the panel still comes from the very edge.
+TEST_F(ControlsTest, APanelKeepsClearOfTheNotch) {
+  pilot::Journey journey = Enter("controls-notch");
+  journey.WaitForPart("Person/Figure/hair");
+  device::Facts().safeArea = {0, 0, 1250, 750};
+  const Ref<Node> canvas = scenes::FindAnywhere("Dialogs/Canvas");
+  const Ref<Node> part = Instantiate(ReadTemplate(R"(
+      <use template="Widget/SlideBar" layer="UI">
+        <set part="SlideObj/Slide3/TabSlide/Tab/Arrow"><ImageControl sprites="art/icon/back, art/icon/next"/></set>
+      </use>)",
+                                                  "panel"),
+                                     canvas);
+  SlideBar2 bar(part->GetBelow<Animator>(), part);
+  bar.SetSlidePos(*scenes::FindAnywhere("Dialogs/Camera")->Get<Camera>());
+  const Ref<Node> panel = part->Find("SlideObj/Slide3/slide_001_normal");
+  const Ref<Node> tab = part->Find("SlideObj/Slide3/TabSlide/Tab");
+  const auto places = [&] {
+    return std::pair(RoundToInt(tab->LocalPosition().x), RoundToInt(panel->LocalPosition().x));
+  };
+  const std::pair closed(583 - 56, 667), open(583 - 56 - 440, 583 - 440);
+  EXPECT_EQ(places(), closed);
+  journey.Tap("TabSlide/Tab");
+  journey.Wait(1);
+  EXPECT_EQ(places(), open);
+  journey.Shot("open");
+  journey.Tap("TabSlide/Tab");
+  journey.Wait(1);
+  EXPECT_EQ(places(), closed);
+  bar.Open();
+  EXPECT_EQ(places(), open);
+  device::Facts().safeArea = {0, 0, 1334, 750};
 }
 
 }  // namespace
