@@ -64,7 +64,7 @@ void Common::ButtonParam::ActiveFocus(bool isActive) {
 void Common::ButtonParam::ActiveFilter(bool isActive) {
   m_IsFilterActive = isActive;
   m_FilterObj->SetActive(isActive);
-  m_Button->SetActive(!isActive);
+  m_Button->SetDisable(isActive);
   ActiveFocus(m_IsButtonFocus);
   ActiveBadge(m_IsBadgeActive);
 }
@@ -95,8 +95,8 @@ void Common::BindFooter() {
 
 void Common::ButtonSet() {
   for (const TabKind& kind : TABS) {
-    footerButtonDict[kind.name].m_Button->SetOnClick(
-        [this, name = std::string(kind.name)] { TapFooterButton(name); });
+    const auto tap = [this, name = std::string(kind.name)] { TapFooterButton(name); };
+    footerButtonDict[kind.name].m_Button->SetOnClick(tap).SetOnDisableClick(tap);
   }
   const auto jewels = [this] { TapHeaderButton(HeaderButton::HEADER_DIA_TAB); };
   const auto stamina = [this] { TapHeaderButton(HeaderButton::HEADER_HEAL_STAMINA); };

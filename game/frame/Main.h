@@ -88,6 +88,7 @@ class Main : public SceneBase, public IF_SceneSelect {
   engine::Step CreateNextScene();
   engine::Step ShowNextScene(Ref<ParallelScene> next);
   engine::Step RemovePrevScene();
+  void LowerCameras();
   void ReleaseSlideScene();
 
   engine::Step MyPageStep();

@@ -24,6 +24,8 @@
 
 namespace game {
 
+constexpr float FIRST_DEPTH = 11;  // of the cameras of a screen beside the footer
+
 void Main::SetUp() {
   m_CommonCamera = Need<Camera>("Camera/CommonCamera");
   m_CommonObj = m_CommonRect = Need("CommonCanvas/Rect");
@@ -311,8 +313,19 @@ engine::Step Main::RemovePrevScene() {
     StartRoutine(m_PrevScene->SlideOut(m_CurrentSubScene));
     co_await Until([this] { return m_PrevScene->m_IsSlideOut; });
     SubScene::RemoveSubScene(m_PrevScene);
+    LowerCameras();
   }
   m_Common->isButtonActive = true;
+}
+
+// Each screen opens in front of the last one. Without this the cameras would climb past those of the covers.
+void Main::LowerCameras() {
+  const std::vector<Ref<Camera>> cameras = m_CurrentSubScene->GetNode()->GetAllBelow<Camera>(true);
+  if (cameras.empty()) return;
+  const auto depth = [](const Ref<Camera>& camera) { return camera->Depth(); };
+  const float excess = depth(*std::ranges::min_element(cameras, {}, depth)) - FIRST_DEPTH;
+  for (const Ref<Camera>& camera : cameras) camera->SetDepth(camera->Depth() - excess);
+  UpdateCommonDepth(m_CommonDepth() - excess);
 }
 
 void Main::ReleaseSlideScene() {

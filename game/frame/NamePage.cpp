@@ -2,6 +2,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/scene/Description.h"
+#include "engine/ui/Label.h"
 #include "game/assets/Sound.h"
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
@@ -57,6 +58,11 @@ void NameTab::SetUp() {
 
 void NameTab::SetActiveThisScene(bool isActive) {
   Need("Page")->SetActive(isActive);
+}
+
+Step NameTab::StartDrive() {
+  if (IsCommonTitleActive()) m_Common->SetSceneNameAndAnimIn(Need<Label>("Page/Canvas/Sign/Title")->Text());
+  co_return;
 }
 
 Step NameTab::SlideIn_() {

@@ -28,6 +28,7 @@ class NameTab : public ParallelScene {
   Step Drive() override;
   void SetActiveThisScene(bool isActive) override;
   void OnTap() { m_IsTapped = true; }
+  Step StartDrive() override;
   Step EndDrive() override;
   void SlideInScreen() override {}
   void SlideOutScreen() override {}

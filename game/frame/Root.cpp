@@ -6,12 +6,15 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Pointer.h"
 #include "game/assets/DownloadScreens.h"
+#include "game/assets/FilmScreens.h"
 #include "game/assets/ServerAssetManager.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/frame/Common.h"
 #include "game/frame/SceneBase.h"
+#include "game/frame/WebPages.h"
 #include "game/master/ConstText.h"
 #include "game/master/MasterData.h"
+#include "game/master/StrTable.h"
 #include "game/player/Account.h"
 #include "game/player/JumpData.h"
 #include "game/player/ScreenCalls.h"
@@ -22,15 +25,17 @@
 
 namespace game {
 
-class Root::Calls : public ScreenCalls, public DownloadScreens {
+class Root::Calls : public ScreenCalls, public DownloadScreens, public FilmScreens {
  public:
   Calls() {
     ScreenCalls::Set(this);
     DownloadScreens::Set(this);
+    FilmScreens::Set(this);
   }
   ~Calls() override {
     ScreenCalls::Set(nullptr);
     DownloadScreens::Set(nullptr);
+    FilmScreens::Set(nullptr);
   }
 
   Step ConnectTimeOutDialogStep() override { return SceneBase::m_CurrentScene->ConnectTimeOutDialogStep(); }
@@ -41,6 +46,17 @@ class Root::Calls : public ScreenCalls, public DownloadScreens {
   void UpdateDownloadWindow(const IF_Downloader& dlMgr) override { Root::Get()->UpdateDownloadWindow(dlMgr); }
   void HideDownloadWindow() override { Root::Get()->HideDownloadWindow(); }
   Component& LastingObject() override { return *Root::Get(); }
+
+  Step FadeIn(float seconds) override { return Root::Get()->FadeIn(seconds); }
+  Step TitleFadeOut(float seconds) override { return Root::Get()->TitleFadeOut(seconds); }
+  engine::StepOf<bool> YesNoDialogStep(std::string title, std::string text) override {
+    bool isYes = false;
+    co_await SceneBase::m_CurrentScene->DialogStepYesNo(
+        ConstText::DialogText(title, text), [&isYes] { isYes = true; }, STR_TABLE::SYS_TXT_YES(),
+        STR_TABLE::SYS_TXT_NO());
+    co_return isYes;
+  }
+  void ApplicationQuit() override { Util::ApplicationQuit(); }
 
   Step TitleBackDialogStep(ConstText::DialogText text) override {
     return SceneBase::m_CurrentScene->TitleBackDialogStep(std::move(text));

@@ -5,6 +5,9 @@
 
 namespace game {
 
-class Mypage : public NameTab {};
+class Mypage : public NameTab {
+ public:
+  bool IsCommonTitleActive() const override { return false; }
+};
 
 }  // namespace game

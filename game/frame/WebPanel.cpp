@@ -1,0 +1,63 @@
+#include "game/frame/WebPanel.h"
+
+#include "engine/device/Files.h"
+#include "engine/net/Http.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Controls.h"
+#include "engine/ui/Label.h"
+#include "game/frame/PageText.h"
+#include "game/frame/WebPages.h"
+#include "game/util/ScreenPoints.h"
+
+namespace game {
+
+using namespace engine;
+
+void WebPanel::Describe(Description& description) {
+  description.Field("panel", &WebPanel::m_Panel);
+  description.Field("area", &WebPanel::m_Area);
+  description.Field("kinds", &WebPanel::m_Kinds);
+}
+
+void WebPanel::SetMargins(int left, int top, int right, int bottom) {
+  const Vec2 unit = Util::ScreenScale();
+  m_Panel->SetOffsetMin({left / unit.x, bottom / unit.y});
+  m_Panel->SetOffsetMax({-right / unit.x, -top / unit.y});
+}
+
+void WebPanel::LoadAddress(const std::string& address) {
+  if (!address.starts_with("http")) {
+    const std::optional<std::string> page = files::Read(address);
+    if (page) return Show(*page);
+    Util::WebViewErr = -1;
+    return;
+  }
+  http::Get(this, address, {}, [this](http::Reply& reply) {
+    if (reply.IsSuccess()) return Show(reply.body);
+    LogWarning("Page {0}: {1}", reply.status, reply.error);
+    Util::WebViewErr = -1;
+  });
+}
+
+void WebPanel::Show(std::string_view html) {
+  static constexpr const char* NAMES[] = {"Heading", "Text", "Item", "Link", "Rule"};
+  for (const PagePart& part : ReadPage(html)) {
+    const Ref<Node> row =
+        Clone(m_Kinds->Need(NAMES[static_cast<int>(part.kind)]), m_Area->Content());
+    if (const Ref<Label> label = row->GetBelow<Label>()) {
+      label->SetText(part.kind == PagePart::Kind::ITEM ? "・" + part.text : part.text);
+    }
+    if (const Ref<Button> button = row->Get<Button>()) {
+      button->SetOnClick([address = part.address] { TakeMessage(address); });
+    }
+  }
+  m_Area->SetVerticalPosition(1);
+}
+
+void WebPanel::TakeMessage(const std::string& message) {
+  if (message.starts_with("http://") || message.starts_with("https://")) Util::OpenURL(message);
+}
+
+ENGINE_COMPONENT(WebPanel);
+
+}  // namespace game
