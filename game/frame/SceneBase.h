@@ -58,6 +58,8 @@ class SceneBase : public engine::Component {
   // Lets the player clear the cache. Never returns either: the title follows in any case.
   engine::Step NotEnoughCapacityDialogStep();
   engine::Step NotEnoughMovieCapacityDialogStep();  // only tells
+  engine::Step DialogStepYesNo(ConstText::DialogText text, SimpleFunc OkFunc, std::string yesBtnText,
+                               std::string noBtnText);
 
  protected:
   virtual void SetUp() {}  // when the scene is created; the root object and its services are there
@@ -73,8 +75,6 @@ class SceneBase : public engine::Component {
   void ReleaseAllSubScenes();
 
   engine::Step DialogStep(ConstText::DialogText text);
-  engine::Step DialogStepYesNo(ConstText::DialogText text, SimpleFunc OkFunc, std::string yesBtnText,
-                               std::string noBtnText);
   engine::Step SetTutorialStep(int tutchn, int tutstep);
 
   ReserveFuncGroup m_Reserve;

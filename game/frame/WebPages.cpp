@@ -76,12 +76,10 @@ void OpenURL(const std::string& url) {
 
 void OpenBrowserContactForm() {
   const UserData& user = *UserData::Get();
-  const engine::http::Pairs pairs{{"ticket_form_id", SUPPORT_FORM},
-                                  {"user-id", user.m_ShowID},
-                                  {"name", user.user_name},
-                                  {"ver-info", std::string(ConstData::Revision)},
-                                  {"platform", "android"},
-                                  {"os-version", engine::device::Facts().system}};
+  const engine::http::Pairs pairs{
+      {"ticket_form_id", SUPPORT_FORM}, {"user-id", user.m_ShowID},
+      {"name", user.user_name},         {"ver-info", std::string(ConstData::Revision)},
+      {"platform", "android"},          {"os-version", engine::device::Facts().system}};
   std::string address = ConstData::webServer + SUPPORT_PAGE;
   char separator = '?';
   for (const auto& [key, value] : pairs) {

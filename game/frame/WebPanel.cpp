@@ -2,6 +2,7 @@
 
 #include "engine/device/Files.h"
 #include "engine/net/Http.h"
+#include "engine/scene/Description.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/Label.h"
@@ -42,8 +43,7 @@ void WebPanel::LoadAddress(const std::string& address) {
 void WebPanel::Show(std::string_view html) {
   static constexpr const char* NAMES[] = {"Heading", "Text", "Item", "Link", "Rule"};
   for (const PagePart& part : ReadPage(html)) {
-    const Ref<Node> row =
-        Clone(m_Kinds->Need(NAMES[static_cast<int>(part.kind)]), m_Area->Content());
+    const Ref<Node> row = Clone(m_Kinds->Need(NAMES[static_cast<int>(part.kind)]), m_Area->Content());
     if (const Ref<Label> label = row->GetBelow<Label>()) {
       label->SetText(part.kind == PagePart::Kind::ITEM ? "・" + part.text : part.text);
     }
