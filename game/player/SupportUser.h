@@ -12,9 +12,12 @@
 
 namespace game {
 
+class HaveAssistCard;
 struct MAssistCardOne;
 struct MCardOne;
 struct MTempSupportUserOne;
+
+std::vector<int> ReadTitles(const JSON2Object& player);  // that a player wears, by place
 
 class SupportUser {
  public:
@@ -56,6 +59,10 @@ class SupportUser {
   engine::OrderedMap<int, int> m_AssistSkillLevel;  // of skills 1 to 4
   engine::OrderedMap<int, PassiveSkillParam> m_AssistSkillParam;
 
+  // Works out all numbers of the card that follow from its id, level, blooming, opened panels and equipped
+  // skill. The constructors have done so.
+  void UpdateCard(const std::vector<int>& panels);
+
   int m_Total() const { return m_Melody + m_Rhythm + m_Harmony; }
   int m_MelodyPracticeBonus() const;
   int m_RhythmPracticeBonus() const;
@@ -75,6 +82,13 @@ class SupportUser {
   int GetAssistRhythmWithBonusCheck() const;
   int GetAssistHarmonyWithBonusCheck() const;
   int GetAssistTotalWithBonusCheck() const;
+
+ private:
+  void TakeAssistCard(const JSON2Object& json);
+  void UpdateValues();
+  PassiveSkillParam OwnSkills() const;  // those that work on this card in any deck
+
+  std::shared_ptr<HaveAssistCard> m_AssistCard;
 };
 
 }  // namespace game

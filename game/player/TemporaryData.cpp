@@ -1,5 +1,6 @@
 #include "game/player/TemporaryData.h"
 
+#include "game/player/QuestSkipReward.h"
 #include "game/util/Clocks.h"
 
 namespace game {
@@ -14,7 +15,7 @@ TemporaryData* TemporaryData::Get() {
   return instance.get();
 }
 
-TemporaryData::TemporaryData() = default;
+TemporaryData::TemporaryData() : m_QuestSkipReward(std::make_shared<QuestSkipReward>()) {}
 TemporaryData::~TemporaryData() = default;
 
 void TemporaryData::Reset() {

@@ -4,6 +4,7 @@
 #include "game/master/data/MInit.h"
 #include "game/master/data/MMessageType.h"
 #include "game/player/BattleDeck.h"
+#include "game/player/ClearMapInfo.h"
 #include "game/player/ConcertDeck.h"
 #include "game/player/HomeDecks.h"
 #include "game/player/NowSubscriptionList.h"
@@ -41,7 +42,8 @@ UserData::UserData()
       m_HomeDeck(std::make_shared<HomeDeck>()),
       m_SDDeck(std::make_shared<SDDeck>()),
       m_BattleDecks(std::make_shared<BattleDeckList>()),
-      m_ConcertDecks(std::make_shared<ConcertDeckList>()) {}
+      m_ConcertDecks(std::make_shared<ConcertDeckList>()),
+      m_ClearMapInfo(std::make_shared<ClearMapInfo>()) {}
 UserData::~UserData() = default;
 
 void UserData::SetRegist(std::string uuid, std::string common_key, std::string show_id) {
@@ -125,6 +127,7 @@ void UserData::ResetItem() {
 }
 
 void UserData::ResetQuest() {
+  m_ClearMapInfo->Reset();
   m_QuestLastUpdateDate.reset();
   m_LastStage = m_LastArea = 1;
   m_LastEventStage = m_LastEventArea = 0;

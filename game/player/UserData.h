@@ -883,6 +883,10 @@ class UserData : public engine::Living {
   void SetItems(const JSON2Object& json);      // the new counts below "items"
   void ReplaceItems(const JSON2Object& json);  // likewise, by new records
   void LoadUnlocked(const JSON2Object& json);
+  void LoadUnlockedByTrust(const JSON2Object& json);  // voices and rewards
+  void TakeQuestResult(int quest_id, const JSON2Object& json, const std::vector<JSON2Object>& runs);
+  void TakeBonus(const JSON2Object& bonus);
+  void TakeUnlockedStory(int kind, int story_id);
   void MarkNotice(int schedule_id, bool NoticeEvent::*mark);
   void TakeEventServiceTime(EventServiceTime visit);
 };

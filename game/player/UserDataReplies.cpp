@@ -88,6 +88,10 @@ void UserData::LoadUnlocked(const JSON2Object& json) {
     const auto story = tables->mStorySubEventData ? tables->mStorySubEventData->Get(type, id) : nullptr;
     if (story) AddReleaseElementCharaTrust(story->charaID_, 0, 0, Type::STORY, id, type);
   });
+  LoadUnlockedByTrust(json);
+}
+void UserData::LoadUnlockedByTrust(const JSON2Object& json) {
+  using Type = CharaTrustRange::ITEM_TYPE;
   const JSON2Array voices = json.getJSON2Array("unlockedVoiceIDs");
   for (int i = 0; i < voices.size(); ++i) {
     const int id = voices.getInt(i);

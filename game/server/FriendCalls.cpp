@@ -1,7 +1,7 @@
 #include "game/server/data/FriendCalls.h"
 
+#include "game/player/SupportUser.h"
 #include "game/player/Tutorial.h"
-#include "game/player/UserData.h"
 #include "game/server/ReplyLists.h"
 #include "game/server/RequestBodies.h"
 #include "game/server/SupporterStrength.h"
@@ -25,14 +25,6 @@ int ReadResult(const JSON2Object& json) {
   const DBConnect& connect = *DBConnect::Get();
   const bool failed = !json || connect.m_Status == DBConnect::Status::FAILED;
   return failed ? DBConnect::FRIEND_RESULT::ARGUMENT_ERROR : connect.m_ResultCode;
-}
-
-std::vector<int> ReadTitles(const JSON2Object& one) {
-  if (Tutorial::SealMultipleAchievement()) return {one.getInt("acvid")};
-  std::vector<int> titles;
-  for (int i = 1; i <= UserData::ACHIEVEMENT_SET_NUM(); ++i)
-    titles.push_back(one.getInt(Format("acvid{0}", i)));
-  return titles;
 }
 
 }  // namespace

@@ -33,6 +33,9 @@ auto ReadList(const JSON2Object& json, std::string_view list, Make make) {
   for (int i = 0; i < array.size(); ++i) records.push_back(make(array.getJSON2Object(i)));
   return records;
 }
+inline std::vector<JSON2Object> ReadObjects(const JSON2Object& json, std::string_view list) {
+  return ReadList(json, list, [](const JSON2Object& one) { return one; });
+}
 template <class Record>
 std::vector<Record> ReadList(const JSON2Object& json, std::string_view list) {
   return ReadList(json, list, [](const JSON2Object& one) { return Record(one); });
