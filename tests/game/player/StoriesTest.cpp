@@ -61,7 +61,9 @@ TEST_F(StoriesTest, CountsWhatIsNew) {
 }
 
 TEST_F(StoriesTest, OpensOnlyInChaptersThatAreThere) {
-  Stories("id,card_id,chara_id,chara_story_release_date\n3000013001,13000,0,\n2000002001,0,2,2099/01/01\n");
+  SetReleaseDates([](int) { return Date("2099/01/01"); });
+  Stories("id,card_id,chara_id,chara_story_release_date\n3000013001,13000,0,\n2000002001,0,2,2\n");
+  SetReleaseDates(nullptr);
   user->OpenStory(StoryType::CARD, 13001, false);
   EXPECT_FALSE(user->openStory.Contains(StoryType::CARD));
   user->OpenStory(StoryType::CARD, 13001, true);

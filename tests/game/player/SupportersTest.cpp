@@ -29,8 +29,8 @@ class SupportersTest : public CardTest {
         "4,甲,100,1,0,1,0,1\n5,乙,200,1,0,1,0,1\n6,丙,200,1,0,1,0,0\n");
   }
   // Whom the call offers, by their codes.
-  std::string Offered(int quest_id, const std::string& reply = R"({"code":0})") {
-    Reply(reply);
+  std::string Offered(int quest_id, const std::string& reply = "") {
+    if (!reply.empty()) Reply(reply);
     std::string offered;
     Run(run->SetQuestSupporters(quest_id, [&] { offered = "told "; }));
     for (const auto& [id, one] : run->m_SupportUserDict) offered += id + " ";
@@ -45,7 +45,7 @@ TEST_F(SupportersTest, AreWorkedOutInSinglePrecision) {
       R"({"showID":"A","isFriend":1,"cdid":100,"lv":11,"lmov":1,"thmnum":2,"pnids":[1,1,2,9],"perfbonus":25,
           "acvid":1001,"dt":60,"ascdid":5})"));
   // Melody 1000 + 25, × 1.1 + 5 = 1132, panels 1172, × 1.12 by the skill at level 3
-  // Rhythm 100 × 1.05 + 5 = 110, and not 109.99...
+  // Rhythm 100 × 1.05 + 5 are 110; the server, too, counts 109
   EXPECT_EQ(user.m_MelodyBase, 1172);
   EXPECT_EQ(user.m_Melody, 1312);
   EXPECT_EQ(user.m_Rhythm, 109);
