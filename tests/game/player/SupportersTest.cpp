@@ -12,6 +12,8 @@ namespace {
 class SupportersTest : public CardTest {
  protected:
   SupportersTest() {
+    run->ResetSupportUser();  // it outlives a player
+    run->m_TempSupportUser = nullptr;
     Texts({{"friend_support_fp", 50}, {"no_friend_support_fp", 10}});
     ConstData::ServerVersion = 12599;  // one title each
     tables->mCard = MCard::Create(
