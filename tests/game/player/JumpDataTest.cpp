@@ -10,7 +10,7 @@ TEST(JumpDataTest, LeadsAMissionToItsTab) {
   EXPECT_FALSE(JumpData::IsValidMission());
   EXPECT_FALSE(JumpData::IsValidMissionSlotID());
 
-  const auto missions = MMission::Create("mission_id,transition\n5,38\n");
+  const auto missions = MMission::Create("id,transition\n5,38\n");
   JumpData::FocusTabID(2);
   JumpData::MissionMenuJump(true);
   JumpData::MissionData(missions->GetAll().At(0).second, 7);

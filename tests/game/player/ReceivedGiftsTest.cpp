@@ -1,3 +1,8 @@
+#include "game/assets/data/MCharaVoice.h"
+#include "game/home/data/MMypageBg.h"
+#include "game/home/data/MPoster.h"
+#include "game/master/data/MPlayerAvatar.h"
+#include "game/menu/data/MGalleryMusic.h"
 #include "game/player/GiftItem.h"
 #include "game/player/ReceivedGifts.h"
 #include "game/util/Kinds.h"
@@ -54,6 +59,26 @@ TEST_F(ReceivedGiftsTest, AnOwnedCardCountsOnFromItsBlooming) {
   EXPECT_EQ(gifts.blooming, (Slots{12, 11}));
   EXPECT_EQ(Reveals(), "300 1-2, 300 2-3, ");
   EXPECT_EQ(user->GetHave(1)->limitOver, 3);
+}
+
+TEST_F(ReceivedGiftsTest, OthersGoToTheirCollections) {
+  tables->mCharaVoice = MCharaVoice::Create("id,chara_id,voice_id\n5,2,31\n");
+  tables->mPlayerAvatar = MPlayerAvatar::Create("id\n6\n");
+  tables->mGalleryMusic = MGalleryMusic::Create("id\n7\n");
+  tables->mMypageBg = MMypageBg::Create("id\n8\n");
+  tables->mPoster = MPoster::Create("id\n9\n");
+  Box(1, ItemType::VOICE, 5);
+  Box(2, ItemType::AVATAR, 6);
+  Box(3, ItemType::MUSIC, 7);
+  Box(4, ItemType::BACKGROUND, 8);
+  Box(5, ItemType::POSTER, 9);
+  Receive({1, 2, 3, 4, 5}, R"({"code":0})");
+  EXPECT_EQ(gifts.received, (Slots{1, 2, 3, 4, 5}));
+  EXPECT_TRUE(user->IsOpenVoice(2, 31));
+  EXPECT_TRUE(user->IsHaveAvatar(6));
+  EXPECT_TRUE(user->m_OpenGalleryMusicDict.Contains(7));
+  EXPECT_TRUE(user->m_OpenMypageBgDict.Contains(8));
+  EXPECT_EQ(user->GetOpenPosterList(), Slots{9});
 }
 
 TEST_F(ReceivedGiftsTest, WhatCannotBeTakenStaysInTheBox) {
