@@ -1,5 +1,7 @@
+#include "game/home/data/MMypageBg.h"
 #include "game/home/data/MPoster.h"
 #include "game/master/data/MItem.h"
+#include "game/master/data/MPlayerAvatar.h"
 #include "game/player/GiftItem.h"
 #include "game/shop/data/MPaymentItem.h"
 #include "game/shop/data/MTradeGoods.h"
@@ -93,13 +95,17 @@ TEST_F(ShopsTest, TradeCountsGrowOld) {
 
 TEST_F(ShopsTest, ATradeBringsWhatItsReplyNames) {
   tables->mItem = MItem::Create("id,limit\n1,99\n");
+  tables->mPlayerAvatar = MPlayerAvatar::Create("id\n6\n");
+  tables->mMypageBg = MMypageBg::Create("id\n8\n");
   tables->mPoster = MPoster::Create("id\n4\n");
   user->SetItem(1, 50);
   Run(user->UpdateTradeDB(Json(
       R"({"items":[{"id":1,"qty":20}],"gifts":[{"slid":5,"type":3,"itid":100,"itqty":1,"cmt":"謝謝","lmdt":9}],)"
-      R"("posterIDs":[4],"mny":300})")));
+      R"("avatarIDs":[6],"bgIDs":[8],"posterIDs":[4],"mny":300})")));
   EXPECT_EQ(user->HaveItemNum(1), 20);
   EXPECT_EQ(user->giftItem.Get(5)->comment, "謝謝");
+  EXPECT_TRUE(user->IsHaveAvatar(6));
+  EXPECT_TRUE(user->m_OpenMypageBgDict.Contains(8));
   EXPECT_EQ(user->GetOpenPosterList(), std::vector{4});
   EXPECT_EQ(user->money, 300);
 }
