@@ -1,6 +1,6 @@
 #include "game/player/ClearMapInfo.h"
 
-#include "game/player/QuestTables.h"
+#include "game/player/Tables.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "game/player/QuestSkipReward.h"
 
-#include "game/player/QuestTables.h"
+#include "game/player/Tables.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/server/ReplyLists.h"

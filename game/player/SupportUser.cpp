@@ -6,7 +6,7 @@
 #include "game/master/MUtility.h"
 #include "game/master/data/MChara.h"
 #include "game/player/HaveAssistCard.h"
-#include "game/player/QuestTables.h"
+#include "game/player/Tables.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/server/ReplyLists.h"
@@ -62,6 +62,7 @@ void SupportUser::UpdateCard(const std::vector<int>& panels) {
   m_CardOne = MasterData::Find(&MasterData::mCard, m_CardID);
   if (!m_CardOne) return;
   const MCard::One& card = *m_CardOne;
+  m_CardLvMax = 0;
   m_MelodyBase = card.Melody(m_CardLv);
   m_RhythmBase = card.Rhythm(m_CardLv);
   m_HarmonyBase = card.Harmony(m_CardLv);
@@ -72,6 +73,7 @@ void SupportUser::UpdateCard(const std::vector<int>& panels) {
     m_HarmonyBase = FloorToInt(Raised(row->param3_add_rate, m_HarmonyBase, row->param3_add));
   }
 
+  m_EnableImageChange = false;
   m_ActiveSkillLv = m_PassiveSkillLv = m_ConcertSkillLv = 1;
   const Row<MSkillRoad> road = OrEmpty(tables->mSkillRoad).Get(m_CardID);
   for (const int id : panels) {
@@ -88,6 +90,8 @@ void SupportUser::UpdateCard(const std::vector<int>& panels) {
   }
 
   const MPassiveSkill& skills = OrEmpty(tables->mPassiveSkill);
+  m_PassiveSkillParam.Reset();
+  m_EquipSkillParam.Reset();
   m_PassiveSkillParam.AddPassiveStatus(skills.Get(card.passive_skill), m_PassiveSkillLv);
   if (m_EquipSkill > 0) m_EquipSkillParam.AddPassiveStatus(skills.Get(m_EquipSkill), 1);
   UpdateValues();

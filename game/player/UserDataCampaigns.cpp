@@ -1,7 +1,7 @@
 #include "game/card/data/MCard.h"
 #include "game/master/MUtility.h"
 #include "game/master/data/MChara.h"
-#include "game/player/QuestTables.h"
+#include "game/player/Tables.h"
 #include "game/player/UserData.h"
 #include "game/server/ReplyLists.h"
 #include "game/util/Clocks.h"

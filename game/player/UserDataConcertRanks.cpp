@@ -2,7 +2,7 @@
 // many of the stage's listeners have been won.
 #include "game/master/MUtility.h"
 #include "game/player/ConcertDeck.h"
-#include "game/player/QuestTables.h"
+#include "game/player/Tables.h"
 #include "game/player/UserData.h"
 #include "game/quest/data/MMainQuestBgm.h"
 #include "game/quest/data/ScoreRank.h"

@@ -1,6 +1,6 @@
 #include "game/master/MUtility.h"
 #include "game/player/ClearMapInfo.h"
-#include "game/player/QuestTables.h"
+#include "game/player/Tables.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/util/Kinds.h"

@@ -1,6 +1,6 @@
 #include "game/gacha/data/MGachaGoods.h"
 #include "game/player/LocalSave.h"
-#include "game/player/QuestTables.h"
+#include "game/player/Tables.h"
 #include "game/player/UserData.h"
 #include "game/server/ReplyLists.h"
 #include "game/util/Kinds.h"

@@ -1,6 +1,6 @@
 #include "game/event/data/MEventList.h"
 #include "game/player/OpendStory.h"
-#include "game/player/QuestTables.h"
+#include "game/player/Tables.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/server/data/StoryCalls.h"

@@ -1,7 +1,7 @@
 // Campaigns that open chapters of the main story for a while: one episode at a time, each once the one before
 // it has been read.
 #include "game/player/OpendStory.h"
-#include "game/player/QuestTables.h"
+#include "game/player/Tables.h"
 #include "game/player/UserData.h"
 #include "game/story/data/MMainStory.h"
 #include "game/util/Clocks.h"

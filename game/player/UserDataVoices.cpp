@@ -1,7 +1,7 @@
 #include "game/assets/data/MCharaVoice.h"
 #include "game/assets/data/MCharaVoiceListCSV.h"
 #include "game/master/data/MChara.h"
-#include "game/player/QuestTables.h"
+#include "game/player/Tables.h"
 #include "game/player/UserData.h"
 
 namespace game {

@@ -5,6 +5,7 @@
 #include "game/quest/data/MMainQuestBgm.h"
 #include "game/quest/data/ScoreRank.h"
 #include "game/util/Kinds.h"
+#include "sample/check/FolderTables.h"
 #include "tests/game/player/PlayerTest.h"
 
 namespace game {
@@ -70,6 +71,27 @@ TEST_F(OpenQuestsTest, ALocalNodeIsClearedByEitherCopy) {
   EXPECT_FALSE(user->IsClearMap(62));
   tables->mMainQuest->Get(5)->implementation = Date("2099/01/01");
   EXPECT_FALSE(user->IsClearMap(51)) << "not released";
+}
+
+// In the sample world a player who clears whatever is open comes everywhere.
+TEST_F(QuestRulesTest, TheRoadHasNoGap) {
+  Run(tables->LoadAssetCsv(std::make_shared<sample::FolderTables>("sample/tables")));
+  std::vector<int> closed = tables->mMainQuestArea->KeysWhere(
+      [&](const auto& node) { return !node.is_pickup && tables->mMainQuest->Get(node.stage_id)->type == 1; });
+  EXPECT_EQ(user->GetProgressStage(), 1);
+  for (std::size_t before = 0; closed.size() != before;) {
+    before = closed.size();
+    std::erase_if(closed, [&](int id) {
+      const auto node = tables->mMainQuestArea->Get(id);
+      const bool is_hard = tables->mMainQuest->IsMainHardQuest(node->stage_id);
+      const bool is_open = user->IsAreaOpened(node->stage_id, node->area_id) &&
+                           (!is_hard || user->IsOpenHardStage(node->stage_id));
+      if (is_open) user->ClearMap(id, 0, ScoreRank::B);
+      return is_open;
+    });
+  }
+  EXPECT_EQ(closed, std::vector<int>());
+  EXPECT_EQ(user->GetProgressStage(), 3);
 }
 
 TEST_F(QuestRulesTest, CostsLp) {

@@ -4,6 +4,7 @@
 #include "game/quest/data/MMainQuest.h"
 #include "game/quest/data/MMainQuestArea.h"
 #include "game/util/Kinds.h"
+#include "sample/check/FolderTables.h"
 #include "tests/game/player/CardTest.h"
 
 namespace game {
@@ -66,6 +67,16 @@ TEST_F(SupportersTest, AreWorkedOutInSinglePrecision) {
   const SupportUser guest(*tables->mTempSupportUser->GetAll()[0]);
   EXPECT_EQ(std::tuple(guest.m_ShowID, guest.m_ImageNo, guest.m_Fp, guest.m_Melody),
             std::tuple(std::string("NPC:3"), 2, 10, 1100));
+}
+
+// The first lesson prints what the team with its guest is worth.
+TEST_F(SupportersTest, TheFirstGuestsAreWorthTwoThousand) {
+  Run(tables->LoadAssetCsv(std::make_shared<sample::FolderTables>("sample/tables")));
+  for (const int quest_id : {1, 2, 3, 101}) {
+    const auto guests = tables->mTempSupportUser->GetTutorialNPC(quest_id);
+    ASSERT_FALSE(guests.empty()) << quest_id;
+    EXPECT_EQ(SupportUser(*guests.front()).m_Total(), 2000) << quest_id;
+  }
 }
 
 TEST_F(SupportersTest, GuestsFillTheOffer) {

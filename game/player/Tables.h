@@ -1,4 +1,4 @@
-// The tables of quests as the rules about a player read them: empty ones before they are loaded.
+// Tables as the rules about a player read them: empty ones before they are loaded.
 #pragma once
 
 #include "game/master/MasterData.h"
