@@ -228,9 +228,8 @@ class SubScene : public engine::Component {
   Step PhoneNumberSignInInputWindowStep(std::string heading, std::string content, std::string plcaeHolder,
                                         engine::Callable<void(const std::string&)> OnConfirm,
                                         SimpleFunc OnCancel);
-  Step CheckDialogStep(std::string title, std::string contents, std::string checkTxt, SimpleFunc okFunc = {},
-                       std::string okBtnTxt = {}, std::string cancelBtnTxt = {},
-                       std::string disableDlgTxt = {});
+  Step CheckDialogStep(std::string title, std::string contents, std::string checkTxt, SimpleFunc okFunc,
+                       std::string okBtnTxt, std::string cancelBtnTxt, DialogText disableDlgTxt);
 
   // The player may ask to go elsewhere from these: read m_CommonStatus afterwards.
   Step GachaLackJewelSceneDialog(int val1, int val2, bool isBulr = false, bool playSe = true);

@@ -289,7 +289,7 @@ Step SubScene::PhoneNumberSignInInputWindowStep(std::string heading, std::string
 
 Step SubScene::CheckDialogStep(std::string title, std::string contents, std::string checkTxt,
                                SimpleFunc okFunc, std::string okBtnTxt, std::string cancelBtnTxt,
-                               std::string disableDlgTxt) {
+                               DialogText disableDlgTxt) {
   const auto prepare = [=](CheckDialog& dialog) {
     dialog.Heading = title;
     dialog.Content = ReplaceAll(contents, "|", "\n");

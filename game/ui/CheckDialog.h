@@ -3,23 +3,37 @@
 
 #include <string>
 
-#include "game/frame/SubScene.h"
+#include "game/master/ConstText.h"
+#include "game/ui/DialogScene.h"
 
 namespace game {
 
-class CheckDialog : public SubScene, public CheckDialogKinds {
+class UIOCommonButton;
+class UIOCommonSwitchButton;
+
+class CheckDialog : public DialogScene, public CheckDialogKinds {
  public:
   std::string Heading, Content;
   std::string CheckTextStr, OKButtonStr, CancelButtonStr;  // empty: the usual ones
-  std::string DisableDialogText;                           // explains why yes cannot be pressed
+  ConstText::DialogText DisableDialogText;                 // explains why yes cannot be pressed; may be empty
   RESULT Result = RESULT::NONE;
 
-  Step Drive() override { return MainStep(); }
-  Step MainStep();
+  Step Drive() override;
 
-  bool IsFullScreen() const override { return false; }
-  bool IsCommonUpdateDepth() const override { return false; }
-  void SetActiveThisScene(bool) override {}
+ protected:
+  void SetUp() override;
+
+ private:
+  void WriteTexts();
+  void OnCheck();
+  Step Explain();
+
+  Ref<engine::Animator> FadeAnimator;
+  Ref<engine::Label> HeadingTxt, ContentTxt, CheckTxt;
+  Ref<UIOCommonButton> OKButton, CancelButton;
+  Ref<UIOCommonSwitchButton> CheckButton;
+  bool isCheckOn = false;
+  bool m_IsAskedWhy = false;  // yes was pressed while it is disabled
 };
 
 }  // namespace game

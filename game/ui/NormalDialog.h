@@ -1,25 +1,28 @@
-// A heading, a text and one button or two, in the style of a small scene.
+// A heading, a text, and one button or two.
 #pragma once
 
 #include <string>
 
-#include "game/frame/SubScene.h"
+#include "game/ui/DialogScene.h"
 
 namespace game {
 
-class NormalDialog : public SubScene, public NormalDialogKinds {
+class NormalDialog : public DialogScene, public NormalDialogKinds {
  public:
   TYPE DialogType = TYPE::NORMAL;
   std::string Heading, Content;
-  bool isBlurActive = true;
-  PRESS_STATE LastPressState = PRESS_STATE::NONE;  // the answer
+  bool isBlurActive = true;                       // off over screens that blur by themselves
+  PRESS_STATE LastPressState = PRESS_STATE::NUM;  // the answer
 
-  Step Drive() override { return MainStep(); }
-  Step MainStep();
+  Step Drive() override;
 
-  bool IsFullScreen() const override { return false; }
-  bool IsCommonUpdateDepth() const override { return false; }
-  void SetActiveThisScene(bool) override {}
+ protected:
+  void SetUp() override;
+
+ private:
+  Ref<engine::Animator> FadeAnimator;
+  Ref<engine::Label> HeadingTxt, ContentTxt;
+  Ref<engine::Node> NormalObj, ChekObj;
 };
 
 }  // namespace game

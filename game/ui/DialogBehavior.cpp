@@ -1,0 +1,41 @@
+#include "game/ui/DialogBehavior.h"
+
+#include "game/assets/Sound.h"
+#include "game/ui/UIHelper.h"
+#include "game/util/ScreenPoints.h"
+
+namespace game {
+namespace {
+
+void Show(const DialogBehavior& dialog, bool isShown) {
+  if (dialog.BackBlur) dialog.BackBlur->SetEnabled(isShown);
+  dialog.BackgroundImg->GetNode()->SetActive(isShown);
+  dialog.DialogCGrp->GetNode()->SetActive(isShown);
+}
+
+// With a copy, since screens make the dialog just for the call.
+Step Run(DialogBehavior dialog, PRESS_STATE escapeState) {
+  PRESS_STATE& answer = SubScene::LastPressState;
+  dialog.BackgroundImg->SetColor(UIHelper::INIT_COLOR);
+  Show(dialog, true);
+  if (dialog.InfoTxt) dialog.InfoTxt->SetText(dialog.ContentText);
+  Sound::Get()->PlaySe(Sound::Se::MENU);
+  co_await UIHelper::WaitAnimation(dialog.FadeAnim, "In");
+
+  DialogBehavior::Reset();  // what was touched while it opened does not count
+  while (answer == PRESS_STATE::NONE) {
+    if (Util::IsPressEscape()) answer = escapeState;
+    co_await NextFrame();
+  }
+  Sound::Get()->PlaySe(answer == PRESS_STATE::CANCEL ? Sound::Se::CANCEL : Sound::Se::CHOICE);
+  co_await UIHelper::WaitAnimation(dialog.FadeAnim, "Out");
+  Show(dialog, false);
+}
+
+}  // namespace
+
+Step DialogBehavior::Processing(PRESS_STATE EscapeState) const {
+  return Run(*this, EscapeState);
+}
+
+}  // namespace game

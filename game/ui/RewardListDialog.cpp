@@ -1,0 +1,64 @@
+#include "game/ui/RewardListDialog.h"
+
+#include <map>
+
+#include "game/assets/ItemLooks.h"
+#include "game/assets/Sound.h"
+#include "game/master/MUtility.h"
+#include "game/master/MasterData.h"
+#include "game/ui/TextExtensions.h"
+#include "game/ui/UIOCommonButton.h"
+#include "game/util/ScreenPoints.h"
+
+namespace game {
+
+ENGINE_COMPONENT(RewardListDialog);
+
+void RewardListDialog::SetUp() {
+  DialogScene::SetUp();
+  m_Animator = Need<Animator>("UICanvas/BG/RewardList");
+  m_ScrollV.mUIOScrollView = m_Animator->Need<UIOScrollView>("ScrollV/ScrollV/Scroll");
+  m_Animator->Need<UIOCommonButton>("Btn_OK/button_036_normal")->SetOnClick([this] {
+    if (!m_IsClosed) Sound::Get()->PlaySe(Sound::Se::CANCEL);
+    m_IsClosed = true;
+  });
+}
+
+void RewardListDialog::SetTitle(std::string_view title) {
+  m_Animator->Need<Label>("label/txt_Title")->SetText(ReplaceAll(std::string(title), "|", "\n"));
+}
+
+void RewardListDialog::SetInfo(std::string_view info) {
+  m_Animator->Need<Label>("txt_Info")->SetText(ReplaceAll(std::string(info), "|", "\n"));
+}
+
+RewardListDialog::Rewards RewardListDialog::SummarizeList(const Rewards& rewards) {
+  std::map<std::pair<int, int>, int> totals;
+  for (const Reward& reward : rewards) totals[{reward.Type, reward.Id}] += reward.Num;
+  Rewards list;
+  for (const auto& [thing, num] : totals) list.push_back({thing.first, thing.second, num});
+  return list;
+}
+
+void RewardListDialog::ShowReward(const Reward& reward, Node& row) const {
+  TextExtensions::SetScaledText(*row.Need<Label>("txt_ItemName"),
+                                ItemType::GetItemName(reward.Type, reward.Id));
+  const std::string num =
+      reward.Num > 0 ? Format(MasterData::Texts().bonus_magnification(), reward.Num) : std::string();
+  TextExtensions::SetScaledText(*row.Need<Label>("txt_ItemNum"), num);
+}
+
+Step RewardListDialog::Drive() {
+  if (m_Rewards.empty()) co_return;
+  const int count = static_cast<int>(m_Rewards.size());
+  const auto update = [this](int, int item, Node& row) {
+    if (item >= 0) ShowReward(m_Rewards[static_cast<std::size_t>(item)], row);
+  };
+  m_ScrollV.Initialize(m_Animator->Need("ScrollV/ScrollV"), count, update, {}, {}, count);
+  Sound::Get()->PlaySe(Sound::Se::MENU);
+  co_await Open(m_Animator);
+  while (!m_IsClosed && !Util::IsPressEscape()) co_await NextFrame();
+  co_await Close(m_Animator);
+}
+
+}  // namespace game

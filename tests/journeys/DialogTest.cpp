@@ -1,0 +1,141 @@
+// Opens a dialog of every kind over another window, and answers each by a touch and by the back key. The
+// pictures in build/shots/dialogs are there to be looked at.
+#include "game/assets/AssetTableSource.h"
+#include "game/assets/FileName.h"
+#include "game/assets/SvrAssetManager.h"
+#include "game/ui/RewardListDialog.h"
+#include "game/ui/SimpleScrollDialog.h"
+#include "game/util/Kinds.h"
+#include "sample/server/Server.h"
+#include "tests/game/ui/DialogStage.h"
+
+namespace game {
+namespace {
+
+using Type = SimpleDialogKinds::DialogType;
+
+class DialogTest : public DialogStage {
+ protected:
+  DialogTest() : DialogStage("dialogs") {
+    AssetPath::SetBaseURL(world.Address() + "assets");
+    ConstData::ServerVersion = 12600;
+    const auto onFailure = []() -> Step { co_await Forever(); };
+    Ask(ServerAssetManager::Get()->CheckCatalog(), [] {});
+    Ask(MasterData::Get()->DownloadMasterData(std::make_shared<AssetTableSource>(), onFailure), [] {});
+  }
+
+  static Step Rewards(Ref<Timetable> below) {
+    const Ref<RewardListDialog> dialog = below->CreateSubScene<RewardListDialog>();
+    dialog->SetTitle("退回道具");
+    dialog->SetInfo("多的練習道具還給您。");
+    dialog->SetRewardList({{ItemType::ITEM, 2002, 3},
+                           {ItemType::MONEY, 0, 1200},
+                           {ItemType::ITEM, 2001, 1},
+                           {ItemType::ITEM, 2002, 2},
+                           {ItemType::CARD, 10000, 1},
+                           {ItemType::DIA, 0, 50}});
+    co_await dialog->Drive();
+    below->ReleaseSubScene(dialog);
+  }
+  static Step Notices(Ref<Timetable> below) {
+    using Text = SimpleScrollDialog::TitleDetailType;
+    const Ref<SimpleScrollDialog> dialog = below->CreateSubScene<SimpleScrollDialog>();
+    dialog->SetTitle("購買須知");
+    dialog->AddText(Text::TITLE, "關於寶石", "");
+    dialog->AddText(Text::DETAIL, "販售者", "銀鈴夜曲樂團後援會");
+    dialog->AddText(Text::DETAIL, "使用期限",
+                    "付費寶石沒有期限。免費寶石也沒有期限，但請在最後一班車以前用完，司機會很感謝您。");
+    dialog->AddText(Text::DETAIL, "退費", "已經開始演出的票不能退。|還沒開始的，請在發車前告訴司機。");
+    dialog->AddText(Text::TITLE, "關於車票", "");
+    dialog->AddText(Text::DETAIL, "使用方式", "上車時交給鈴鐺旁邊的人。|下車時不用再拿出來。");
+    co_await dialog->Drive();
+    below->ReleaseSubScene(dialog);
+  }
+
+  sample::Server world;
+};
+
+TEST_F(DialogTest, EveryKindIsAnsweredByTouchAndByBackKey) {
+  const auto says = [](std::string_view title, std::string_view text) {
+    return ConstText::DialogText(title, text);
+  };
+  int yes = 0;
+  const SimpleFunc ok = [&yes] { ++yes; };
+  const auto loader = std::make_shared<SvrAssetManager>();
+  struct Case {
+    const char* name;
+    std::function<Step()> ask;
+    const char* button;
+    int yesByTouch, yesByBack;
+  };
+  const Case cases[] = {
+      {"message",
+       [&] { return below->SimpleDialogStep(says("公告", "末班車改在九點四十分發車。|請記得帶傘。")); },
+       "dialog_base/basewin/Btn_OK", 0, 0},
+      {"question",
+       [&] {
+         return below->YesNoDialogStep(says("補充 LP", "要使用 50 寶石補充 50 LP 嗎？"), ok, "補充", "取消");
+       },
+       "dialog_base/basewin/Btn_OK", 1, 0},
+      {"choice",
+       [&] {
+         return below->SimpleDialogStep("練習", {"今晚要練哪一段？"}, Type::COMMON, -1, false,
+                                        {"副歌", "取消", "前奏"});
+       },
+       "dialog_base/basewin/CommonButton", 0, 0},
+      {"long-message",
+       [&] {
+         return below->SimpleDialogStep(
+             says("連線中斷",
+                  "公車開進了隧道。|請確認網路後再試一次。||如果一直連不上，|請告訴我們您在哪一站，|"
+                  "以及當時看見了什麼燈。"));
+       },
+       "dialog_base/basewin/Btn_OK", 0, 0},
+      {"induction",
+       [&] { return below->YesNoDialogStep2(says("第一次演出", "樂團準備好了。|現在就去燈塔廣場嗎？"), ok); },
+       "PlayInductionDialog/window_011/Btn_OK", 1, 0},
+      {"story", [&] { return below->OpenDialogStep(says("第二話　換燈泡", "看完第一話就能開放。"), ok); },
+       "ReqOpenStory/window_011/Btn_OK", 1, 1},
+      {"release",
+       [&] {
+         return below->ReleaseDialogStep(says("第三話　關燈前", "使用 1 張車票開放這一話嗎？"), false, ok);
+       },
+       "ReqOpenStory/window_011/Btn_Release", 1, 0},
+      {"event-end",
+       [&] { return below->SimpleDialogStep(says("活動結束", "千瓦祭已經結束了。"), Type::NORMAL3); },
+       "EventEndDialog/window_011/Btn_OK", 0, 0},
+      {"card", [&] { return below->SimpleCardDialogStep(loader, 10000, 1, ok); },
+       "CharaChange_Check/window_001/Btn_OK", 1, 0},
+      {"poster", [&] { return below->SimplePosterDialogStep(loader, 1, ok); },
+       "CharaChange_Check/window_001/Btn_OK", 1, 0},
+      {"notice", [&] { return below->NormalDialogStep("確認", "已經送出了。"); }, "One_Btn/Btn_OK", 0, 0},
+      {"delete",
+       [&] {
+         return below->NormalDialogStep("刪除好友", "要把阮大海從名單上刪除嗎？",
+                                        NormalDialogKinds::TYPE::CHECK);
+       },
+       "Two_Btn/Btn_Cancel", 0, 0},
+      {"tick",
+       [&] {
+         return below->CheckDialogStep("刪除帳號", "所有的進度都會消失，|而且無法復原。", "我了解，沒有關係",
+                                       ok, "刪除", "取消", says("確認", "請先勾選方框。"));
+       },
+       "window_001/Btn_Cancel", 0, 0},
+      {"rewards", [&] { return Rewards(below); }, "RewardList/Btn_OK", 0, 0},
+      {"notices", [&] { return Notices(below); }, "window_037/Btn_OK", 0, 0},
+  };
+  for (const Case& one : cases) {
+    yes = 0;
+    Ask(one.ask(), [&] {
+      journey.Shot(one.name);
+      journey.Tap(one.button);
+    });
+    EXPECT_EQ(yes, one.yesByTouch) << one.name;
+    yes = 0;
+    Ask(one.ask(), [&] { journey.Back(); });
+    EXPECT_EQ(yes, one.yesByBack) << one.name;
+  }
+}
+
+}  // namespace
+}  // namespace game
