@@ -85,7 +85,6 @@ TEST_F(DialogTest, YesNeedsTheTick) {
     journey.Tap(box);
     EXPECT_FALSE(dialog->GetNode()->GetBelow<UIOCommonButton>()->m_IsDisable);
     journey.Tap(box);
-    journey.Shot("ticked");
     journey.Tap(yes);
   });
   EXPECT_EQ(dialog->Result, CheckDialog::RESULT::OK);
