@@ -4,11 +4,15 @@
 #include "engine/skeleton/SkeletonFigure.h"
 #include "engine/ui/Label.h"
 #include "game/frame/Root.h"
+#include "game/ui/TextExtensions.h"
 #include "game/ui/UIHelper.h"
 #include "game/util/Objects.h"
 
 namespace game {
 namespace {
+
+constexpr float TITLE_WIDTH = 440;
+constexpr float TITLE_BESIDE_LONG_HEADER = 220;  // the one with money besides
 
 // Invisible, and touches go through.
 void SetShown(CanvasGroup& group, bool isShown) {
@@ -61,7 +65,6 @@ void Common::BindHeader() {
   headerLeftTitleAnim_ = title->Need<Animator>("TitleBaseObj");
   HeaderLeftAnim = title->Need<Animator>("TitleBaseObj/TitleBase");
   m_HeaderTitleText = title->Need<Label>("TitleBaseObj/TitleBase/TextMask/Text");
-  m_HeaderTitleText->SetText(SceneName);
   headerLeftBackAnim_ = title->Need<Animator>("BackButtonObj");
 
   const Ref<Node> header = commonPrefabObj_->Need("Header/TopRight");
@@ -107,6 +110,9 @@ void Common::ShowHeader(const Node* shown) {
                                   commonHeaderPracticeRect_}) {
     if (header) header->SetActive(header == shown);
   }
+  const bool isLong = shown == commonHeaderMemberRect_;
+  m_HeaderTitleText->GetNode()->SetWidth(isLong ? TITLE_BESIDE_LONG_HEADER : TITLE_WIDTH);
+  TextExtensions::SetScaledText(*m_HeaderTitleText, SceneName);
 }
 
 void Common::ChangeHeaderShort() {
@@ -129,7 +135,7 @@ void Common::ChangeHeaderPractice() {
 
 void Common::SetSceneName(std::string name, bool isTitleAnim) {
   SceneName = std::move(name);
-  m_HeaderTitleText->SetText(SceneName);
+  TextExtensions::SetScaledText(*m_HeaderTitleText, SceneName);
   if (isTitleAnim) HeaderLeftAnimDefaultIN();
 }
 

@@ -99,7 +99,7 @@ void EventTriggerToScrollRect_OnDrag(ScrollArea* parent, EventTrigger* trigger) 
 
 void LoadEnebleCharArray() {
   if (!m_EnebleCharArray.empty()) return;
-  const std::string file = resources::FindFile("Default/enable_text", {".txt"});
+  const std::string file = resources::FindFile("Default/enable_text", {"txt"});
   const std::string signs = files::Read(file).value_or("");
   for (std::string_view rest = signs; !rest.empty();) m_EnebleCharArray.insert(TakeCharacter(rest));
 }
