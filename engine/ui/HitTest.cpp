@@ -8,6 +8,7 @@
 #include "engine/render/Layers.h"
 #include "engine/render/SceneParts.h"
 #include "engine/scene/SceneAccess.h"
+#include "engine/ui/MaskShape.h"
 #include "engine/ui/Pointer.h"
 
 namespace engine::pointer {
@@ -84,7 +85,11 @@ class Search {
       if (scope.picture) {
         // Its picture switched off means no clipping.
         const Ref<Graphic> picture = scope.node->Get<Graphic>();
-        if (picture && picture->Enabled() && !Contains(eye, *scope.node, Vec4(0))) return true;
+        if (picture && picture->Enabled()) {
+          const std::optional<Vec2> point =
+              eye.camera->ScreenToPlaneOf(m_Screen, eye.screenFromWorld, *scope.node);
+          if (!point || !CoversPoint(*picture, *point)) return true;
+        }
       }
       mask = scope.above;
     }

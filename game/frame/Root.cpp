@@ -1,5 +1,7 @@
 #include "game/frame/Root.h"
 
+#include "engine/base/Log.h"
+#include "engine/device/Services.h"
 #include "engine/host/Host.h"
 #include "engine/scene/Description.h"
 #include "engine/ui/Image.h"
@@ -24,6 +26,16 @@
 #include "game/util/Objects.h"
 
 namespace game {
+namespace {
+
+StepOf<bool> AskStore(void (*ask)(services::FlagAnswer)) {
+  const auto answer = std::make_shared<std::optional<bool>>();
+  ask([answer](bool succeeded) { *answer = succeeded; });
+  co_await Until([answer] { return answer->has_value(); });
+  co_return answer->value();
+}
+
+}  // namespace
 
 class Root::Calls : public ScreenCalls, public DownloadScreens, public FilmScreens {
  public:
@@ -63,7 +75,13 @@ class Root::Calls : public ScreenCalls, public DownloadScreens, public FilmScree
   }
   void SetConnectingEffect(bool on) override { Root::Get()->SetConnectingEffect(on); }
   void UpdateStamina() override { SceneBase::m_CurrentScene->UpdateStamina(); }
-  Step RequestReview() override { co_return; }  // a desktop has no store to ask
+  Step RequestReview() override {
+    if (!co_await AskStore(&services::RequestReview)) {
+      LogError("the store refused to ask for a review");
+    } else if (!co_await AskStore(&services::LaunchReview)) {
+      LogError("the store's window for a review did not open");
+    }
+  }
   void MissionClear(int) override {}
   void LocalQuest(int) override {}
 };

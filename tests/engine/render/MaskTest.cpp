@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/ui/Pointer.h"
 #include "tests/engine/render/Stage.h"
 
 namespace engine {
@@ -45,9 +46,16 @@ TEST(Masks, PicturesCutByTheirShapeWhileTheyAreOn) {
   EXPECT_EQ(stage.At(667 + 50, 375), BLACK);
   EXPECT_EQ(stage.At(667 - 120, 375), BLACK);
   EXPECT_EQ(stage.At(667 + 50, 375 - 150), GREEN);
+  // Touches follow what is seen.
+  const auto hits = [](float x) { return pointer::HitsAt({x, 375}).size(); };
+  EXPECT_EQ(hits(667 - 50), 2u);
+  EXPECT_EQ(hits(667 + 50), 1u);
+  EXPECT_EQ(hits(667 - 120), 0u);
   shape->SetEnabled(false);
   stage.Draw();
   EXPECT_EQ(stage.At(667 + 50, 375), RED);
+  EXPECT_EQ(hits(667 + 50), 1u);
+  EXPECT_EQ(hits(667 - 120), 1u);
 }
 
 TEST(Masks, SpritesChooseTheirSideOfSpriteMasks) {

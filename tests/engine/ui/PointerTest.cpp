@@ -1,4 +1,6 @@
 #include "Stage.h"
+#include "engine/render/Collider.h"
+#include "engine/render/Layers.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/Image.h"
 
@@ -195,6 +197,24 @@ TEST_F(PointerTest, AClickRunsWhatIsSetAtItsEnd) {
   EXPECT_EQ(calls, "new ");
   Tap({0, 0});
   EXPECT_EQ(calls, "new next ");
+}
+
+TEST_F(PointerTest, ARayMeetsTheNearestCollider) {
+  const auto add = [](float distance, const char* layer) {
+    const Ref<Node> node = Node::Create(layer);
+    node->SetPosition({1, 0, distance});
+    node->SetLayer(layers::Number(layer));
+    return node->Add<Collider>();
+  };
+  const Ref<Collider> far = add(20, "Bg"), near = add(10, "Bg"), other = add(5, "Staff");
+  const std::uint64_t mask = layers::Bit(layers::Number("Bg"));
+  const auto find = [&](Vec2 place) { return FindCollider(*camera, At(place), 100, mask); };
+  EXPECT_EQ(find({100, 0}), near);
+  EXPECT_FALSE(find({40, 0}));
+  near->SetEnabled(false);
+  EXPECT_EQ(find({100, 0}), far);
+  far->GetNode()->SetPosition({1, 0, 101});
+  EXPECT_FALSE(find({100, 0}));
 }
 
 }  // namespace

@@ -1,0 +1,115 @@
+#include "engine/device/Services.h"
+
+#include <filesystem>
+#include <fstream>
+#include <map>
+
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/base/Worker.h"
+#include "engine/device/Device.h"
+#include "engine/device/Files.h"
+
+namespace engine::services {
+namespace {
+
+struct State {
+  LocalAnswers answers;
+  TextAnswer tokenTaker;
+  std::map<std::string, std::string> signedIn;
+};
+
+State& TheState() {
+  static State& state = *new State;
+  return state;
+}
+
+void Note(std::string_view line) {
+  std::error_code error;
+  std::filesystem::create_directories(files::Home(), error);
+  std::ofstream file(NotesFile(), std::ios::app);
+  if (!(file << line << '\n')) LogWarning("cannot write {0}", NotesFile());
+}
+
+template <class Answer, class Value>
+void Reply(Answer answer, Value value) {
+  worker::HandToMainThread([answer = std::move(answer), value = std::move(value)] { answer(value); });
+}
+
+}  // namespace
+
+LocalAnswers& Answers() {
+  return TheState().answers;
+}
+
+std::string NotesFile() {
+  return files::Home() + "services.txt";
+}
+
+void CheckPush(Callable<void(int)> answer) {
+  Reply(std::move(answer), Answers().pushStatus);
+}
+
+void SubscribePush(const std::string& topic, FlagAnswer answer) {
+  Note("push topic " + topic);
+  Reply(std::move(answer), Answers().pushStatus == 0);
+}
+
+void AskPushPermission(FlagAnswer answer) {
+  Reply(std::move(answer), Answers().pushPermission);
+}
+
+void RequestPushToken(TextAnswer answer) {
+  if (Answers().pushStatus == 0 && Answers().pushToken) Reply(std::move(answer), *Answers().pushToken);
+}
+
+void TakePushTokens(TextAnswer taker) {
+  TheState().tokenTaker = std::move(taker);
+}
+
+void AnnouncePushToken(const std::string& token) {
+  worker::HandToMainThread([token] { TheState().tokenTaker(token); });
+}
+
+void SignIn(const std::string& provider, TextAnswer answer) {
+  std::string token = Answers().signIn(provider);
+  Note(Format("sign-in {0}: {1}", provider, token.empty() ? "refused" : "a token"));
+  worker::HandToMainThread([provider, token = std::move(token), answer = std::move(answer)] {
+    if (!token.empty()) TheState().signedIn[provider] = token;
+    answer(token);
+  });
+}
+
+void SignOut(const std::string& provider) {
+  if (TheState().signedIn.erase(provider) > 0) Note("sign-out " + provider);
+}
+
+std::string SignedIn(const std::string& provider) {
+  const auto place = TheState().signedIn.find(provider);
+  return place == TheState().signedIn.end() ? std::string() : place->second;
+}
+
+void RequestReview(FlagAnswer answer) {
+  Reply(std::move(answer), Answers().reviewReady);
+}
+
+void LaunchReview(FlagAnswer answer) {
+  Note("review");
+  Reply(std::move(answer), Answers().reviewShown);
+}
+
+void Pay(const std::string& product, FlagAnswer answer) {
+  Note("payment " + product);
+  Reply(std::move(answer), Answers().paid);
+}
+
+void CountEvent(const std::string& service, const std::string& name, int count) {
+  Note(Format("{0} {1} {2}", service, name, count));
+}
+
+std::string StartAttribution(bool anonymous) {
+  Note(anonymous ? "attribution, anonymous" : "attribution");
+  return device::Facts().uniqueId;
+}
+
+}  // namespace engine::services

@@ -1,0 +1,61 @@
+// What a phone's makers and other companies do for an application: push messages, signing in, the store,
+// the counting of events. A desktop has none of them. Here the answers come from Answers(), where a test
+// writes its own, and a file in the home notes what would have been sent, without tokens.
+//
+// Answers arrive on the main thread in a later frame, never inside the call.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/base/Callable.h"
+
+namespace engine::services {
+
+using TextAnswer = Callable<void(const std::string&)>;
+using FlagAnswer = Callable<void(bool)>;  // whether it succeeded
+
+// --- Push messages ---
+
+void CheckPush(Callable<void(int)> answer);  // 0 when they work here
+void SubscribePush(const std::string& topic, FlagAnswer answer);
+void AskPushPermission(FlagAnswer answer);
+void RequestPushToken(TextAnswer answer);  // without a working service there is never an answer
+void TakePushTokens(TextAnswer taker);     // those that the service announces by itself; null for none
+
+// --- Signing in with an account kept elsewhere ---
+
+// Exactly one answer: a token, or an empty text when the player closes the window or the service fails.
+void SignIn(const std::string& provider, TextAnswer answer);
+void SignOut(const std::string& provider);
+std::string SignedIn(const std::string& provider);  // what SignIn gave, until the player signs out
+
+// --- The store ---
+
+void RequestReview(FlagAnswer answer);  // prepares the store's own window
+void LaunchReview(FlagAnswer answer);   // nobody learns whether the player wrote one
+void Pay(const std::string& product, FlagAnswer answer);
+
+// --- Counting events; nothing comes back ---
+
+void CountEvent(const std::string& service, const std::string& name, int count = 1);
+std::string StartAttribution(bool anonymous);  // gives the service's id for this device
+
+// --- The desktop's answers ---
+
+struct LocalAnswers {
+  int pushStatus = 0;
+  bool pushPermission = true;
+  std::optional<std::string> pushToken = "desktop";
+  Callable<std::string(const std::string& provider)> signIn = [](const std::string& provider) {
+    return "desktop-" + provider;
+  };
+  bool reviewReady = true, reviewShown = true;
+  bool paid = false;  // nothing is for sale on a desktop
+};
+LocalAnswers& Answers();
+void AnnouncePushToken(const std::string& token);
+std::string NotesFile();
+
+}  // namespace engine::services

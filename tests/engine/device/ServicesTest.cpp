@@ -1,0 +1,49 @@
+#include "engine/device/Services.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/base/Worker.h"
+#include "engine/device/Files.h"
+
+namespace engine {
+namespace {
+
+TEST(Services, AnswerLaterWithWhatATestWrites) {
+  std::string folder = testing::TempDir() + "services-XXXXXX";
+  files::SetHome(mkdtemp(folder.data()));
+  services::Answers() = {};
+  std::string heard;
+  const auto hear = [&heard](const std::string& text) { heard += "[" + text + "]"; };
+
+  services::SignIn("album", hear);
+  EXPECT_EQ(heard, "");
+  EXPECT_EQ(services::SignedIn("album"), "");
+  worker::HandOver();
+  EXPECT_EQ(heard, "[desktop-album]");
+  EXPECT_EQ(services::SignedIn("album"), "desktop-album");
+  services::SignOut("album");
+  services::Answers().signIn = [](const std::string&) { return std::string(); };  // the window is closed
+  services::SignIn("album", hear);
+  worker::HandOver();
+  EXPECT_EQ(heard, "[desktop-album][]");
+  EXPECT_EQ(services::SignedIn("album"), "");
+
+  services::Answers().pushStatus = 1;
+  services::RequestPushToken(hear);
+  services::TakePushTokens(hear);
+  services::AnnouncePushToken("new");
+  worker::HandOver();
+  EXPECT_EQ(heard, "[desktop-album][][new]");
+  services::TakePushTokens(nullptr);
+
+  services::CountEvent("analytics", "login");
+  EXPECT_EQ(files::Read(services::NotesFile()),
+            "sign-in album: a token\nsign-out album\nsign-in album: refused\nanalytics login 1\n");
+  services::Answers() = {};
+  std::filesystem::remove_all(folder);
+}
+
+}  // namespace
+}  // namespace engine
