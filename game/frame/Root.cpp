@@ -1,6 +1,5 @@
 #include "game/frame/Root.h"
 
-#include "engine/base/Log.h"
 #include "engine/device/Services.h"
 #include "engine/host/Host.h"
 #include "engine/scene/Description.h"
@@ -24,6 +23,7 @@
 #include "game/player/UserData.h"
 #include "game/util/Clocks.h"
 #include "game/util/Objects.h"
+#include "game/util/Util.h"
 
 namespace game {
 namespace {
@@ -77,9 +77,9 @@ class Root::Calls : public ScreenCalls, public DownloadScreens, public FilmScree
   void UpdateStamina() override { SceneBase::m_CurrentScene->UpdateStamina(); }
   Step RequestReview() override {
     if (!co_await AskStore(&services::RequestReview)) {
-      LogError("the store refused to ask for a review");
+      Util::Err("the store refused to ask for a review");
     } else if (!co_await AskStore(&services::LaunchReview)) {
-      LogError("the store's window for a review did not open");
+      Util::Err("the store's window for a review did not open");
     }
   }
   void MissionClear(int) override {}
