@@ -5,6 +5,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
 #include "engine/base/Random.h"
+#include "sample/server/rules/NewPlayer.h"
+#include "sample/server/rules/Purse.h"
 
 namespace sample {
 
@@ -27,35 +29,69 @@ std::map<std::string, StartState>& Starts() {
   return starts;
 }
 
+// The client writes some numbers as texts.
+int ReadNumber(const Json& value, int missing) {
+  if (value.is_string()) return ReadInt(value.get_ref<const std::string&>()).value_or(missing);
+  return value.is_number() ? ClampToInt(value.get<std::int64_t>()) : missing;
+}
+
+const Json& Find(const Json& object, const char* key) {
+  static const Json NONE;
+  const auto place = object.is_object() ? object.find(key) : object.end();
+  return place == object.end() ? NONE : *place;
+}
+
+}  // namespace
+
 std::string NewSecret() {
   return ToHex(random::SecureBytes(16));
 }
 
-// Where a player's file keeps the last request, known by its digest, and what it was answered.
-constexpr char ANSWERED[] = "answered";
-
-}  // namespace
-
-int Call::Number(const char* key, int missing) const {
-  auto place = request.find(key);
-  if (place == request.end()) return missing;
-  // The client writes some numbers as texts.
-  if (place->is_string()) return ReadInt(place->get_ref<const std::string&>()).value_or(missing);
-  return place->is_number() ? ClampToInt(place->get<std::int64_t>()) : missing;
+Turn Call::MyTurn() {
+  return {world.AllTables(), *player, time};
 }
-
+int Call::Number(const char* key, int missing) const {
+  return ReadNumber(Find(request, key), missing);
+}
 std::string Call::Text(const char* key) const {
-  auto place = request.find(key);
-  return place != request.end() && place->is_string() ? place->get<std::string>() : "";
+  const Json& value = Find(request, key);
+  return value.is_string() ? value.get<std::string>() : "";
+}
+std::vector<int> Call::Numbers(const char* key) const {
+  std::vector<int> numbers;
+  for (const Json& one : Find(request, key)) numbers.push_back(ReadNumber(one, 0));
+  return numbers;
+}
+std::vector<std::string> Call::Texts(const char* key) const {
+  std::vector<std::string> texts;
+  for (const Json& one : Find(request, key)) texts.push_back(one.is_string() ? one.get<std::string>() : "");
+  return texts;
+}
+std::vector<std::pair<int, int>> Call::Items(const char* key) const {
+  std::vector<std::pair<int, int>> items;
+  for (const Json& one : Find(request, key)) {
+    items.emplace_back(ReadNumber(Find(one, "id"), 0), ReadNumber(Find(one, "qty"), 0));
+    Require(items.back().second >= 0, INVALID_INPUT, "less than no items");
+  }
+  return items;
 }
 
 bool AnswerCall(int protocol, CallHandler handler, Access access) {
-  return Entries().emplace(protocol, Entry{handler, access}).second;
+  if (!Entries().emplace(protocol, Entry{handler, access}).second) {
+    throw std::logic_error("two answers to call " + std::to_string(protocol));
+  }
+  return true;
+}
+bool IsAnswered(int protocol) {
+  return Entries().contains(protocol);
 }
 
 bool OfferStart(std::string name, StartState fill) {
-  return Starts().emplace(std::move(name), fill).second;
+  return Starts().emplace(std::move(name), std::move(fill)).second;
 }
+
+World::World(std::string players_folder, const std::string& tables, const std::string& texts)
+    : m_Tables(tables, texts, clock::UnixSeconds()), m_Players(std::move(players_folder)) {}
 
 bool World::Start(const std::string& name) {
   auto start = Starts().find(name);
@@ -63,10 +99,16 @@ bool World::Start(const std::string& name) {
   m_Players.RemoveAll();
   m_Sessions.clear();
   if (name == "new") return true;
-  Player& player = m_Players.Create();
+  Player& player = CreatePlayer(clock::UnixSeconds());
   start->second(*this, player);
   m_Players.Save(player);
   return true;
+}
+
+Player& World::CreatePlayer(std::int64_t time) {
+  Player& player = m_Players.Create();
+  BeginPlayer({m_Tables, player, time});
+  return player;
 }
 
 std::string World::OpenSession(const Player& player) {
@@ -77,10 +119,39 @@ std::string World::OpenSession(const Player& player) {
 }
 
 Player* World::PlayerOf(const Json& request) {
-  auto session = request.find("sid");
-  if (session == request.end() || !session->is_string()) return nullptr;
-  auto place = m_Sessions.find(session->get<std::string>());
+  const Json& session = Find(request, "sid");
+  if (!session.is_string()) return nullptr;
+  auto place = m_Sessions.find(session.get<std::string>());
   return place == m_Sessions.end() ? nullptr : m_Players.Find(place->second);
+}
+
+Json World::Play(Player& player, int protocol, const Json& request) {
+  Call call{*this, protocol, request, &player, clock::UnixSeconds()};
+  RefreshLp(call.MyTurn());
+  Entries().at(protocol).handler(call);
+  return std::move(call.reply);
+}
+
+// What goes wrong leaves the player as before.
+void World::Run(Call& call, CallHandler handler) {
+  const std::optional<Player> before = call.player ? std::optional(call.Me()) : std::nullopt;
+  const auto refuse = [&](int code, const char* why) {
+    if (before) call.Me() = *before;
+    call.code = code;
+    call.message = why;
+    call.reply = Json::object();
+  };
+  try {
+    if (call.player) RefreshLp(call.MyTurn());
+    handler(call);
+  } catch (const Refusal& refusal) {
+    refuse(refusal.code, refusal.what());
+  } catch (const Json::exception& fault) {
+    refuse(INVALID_INPUT, fault.what());
+  } catch (...) {
+    refuse(INVALID_INPUT, "");
+    throw;
+  }
 }
 
 std::string World::Answer(int protocol, std::string_view body) {
@@ -95,24 +166,24 @@ std::string World::Answer(int protocol, std::string_view body) {
   } else if (entry == Entries().end()) {
     LogWarning("The server has no call {0}", protocol);
     call.code = NOT_IMPLEMENTED;
+  } else if (switches.maintenance && protocol != Prot::Login_GetServiceInfo) {
+    call.code = MAINTENANCE;
   } else if (call.player = PlayerOf(request); !call.player && entry->second.access == Access::PLAYER) {
     call.code = INVALID_SESSION;
   } else {
     if (call.player) {
       digest = ToHex(Md5(std::to_string(protocol) + ":" + std::string(body)));
-      const Json& answered = call.Me()[ANSWERED];
-      if (answered.is_object() && answered.value("request", "") == digest) return answered.value("reply", "");
+      if (call.Me().answered.request == digest) return call.Me().answered.reply;
     }
-    entry->second.handler(call);
+    Run(call, entry->second.handler);
   }
 
   Json reply = {{"code", call.code}, {"message", call.message}, {"tid", NewSecret()}, {"svrtm", call.time}};
+  if (call.player) reply.update(PurseOf(call.Me()));
   reply.update(call.reply);
   std::string text = reply.dump(-1, ' ', false, Json::error_handler_t::replace);
-  if (!digest.empty()) {
-    call.Me()[ANSWERED] = {{"request", digest}, {"reply", text}};
-    m_Players.Save(*call.player);
-  }
+  if (!digest.empty() && call.player) call.Me().answered = {digest, text};
+  if (call.player) m_Players.Save(*call.player);
   return text;
 }
 

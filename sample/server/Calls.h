@@ -1,31 +1,36 @@
-// The game's calls, by protocol number. Each family of calls has a source file of its own, which enters them
-// here:
+// The game's calls, by protocol number. Each family of calls has a source file of its own (rules/), which
+// enters them here:
 //
-//   static const bool READ = AnswerCall(20300, [](Call& call) { call.reply["friends"] = FriendsOf(call.Me());
+//   static const bool READ = AnswerCall(Prot::News_ReadNews, [](Call& call) {
+//     for (const int id : call.Numbers("newsids")) call.Me().news.insert(id);
 //   });
 //
-// A call that changed its player is saved afterwards. The same request sent twice gets the first answer and
-// changes nothing: the client repeats one whose answer was lost.
+// A call that changed its player is saved afterwards; one that throws has changed nothing. The same request
+// sent twice gets the first answer and changes nothing: the client repeats one whose answer was lost.
+//
+// Every reply tells all amounts of the purse, since the client takes a missing one for 0.
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "sample/server/Json.h"
 #include "sample/server/Players.h"
+#include "sample/server/Turn.h"
 
 namespace sample {
 
-// Results that the client knows.
-enum ResultCode {
-  OK = 0,
-  INVALID_SESSION = 1,
-  MAINTENANCE = 2,
-  INVALID_INPUT = 30000,
-  NOT_IMPLEMENTED = 30003,
-};
+namespace Prot {
+#define PROT(entry, number, name) inline constexpr int entry = number;
+#include "game/server/Protocols.inc"
+#undef PROT
+}  // namespace Prot
 
 class World;
 
@@ -39,10 +44,15 @@ struct Call {
   std::string message;
   Json reply = Json::object();
 
-  Json& Me() { return player->state; }
+  Player& Me() { return *player; }
+  Turn MyTurn();
+
   // What the request says, or a default when that is missing or of another kind.
   int Number(const char* key, int missing = 0) const;
   std::string Text(const char* key) const;
+  std::vector<int> Numbers(const char* key) const;
+  std::vector<std::string> Texts(const char* key) const;
+  std::vector<std::pair<int, int>> Items(const char* key) const;  // ids and how many of each
 };
 
 using CallHandler = void (*)(Call& call);
@@ -50,20 +60,33 @@ using CallHandler = void (*)(Call& call);
 // Calls that work without a player (creating an account, signing in) say so.
 enum class Access { PLAYER, ANYBODY };
 bool AnswerCall(int protocol, CallHandler handler, Access access = Access::PLAYER);
+bool IsAnswered(int protocol);
 
-// A named state to begin with ("rich"): it fills a new player.
-using StartState = void (*)(World& world, Player& player);
+// A named state to begin with ("rich"): it fills a new player, who has what every new account has.
+using StartState = std::function<void(World& world, Player& player)>;
 bool OfferStart(std::string name, StartState fill);
+
+// What a tester can change while the server runs.
+struct Switches {
+  int data_version = 12600;  // features of the client open by it
+  bool maintenance = false;
+  int suspicion = 0;  // 2 and 3 ask the player for a code, 4 locks the account
+};
 
 // Everything that the calls work on. Not for several threads at once.
 class World {
  public:
-  explicit World(std::string players_folder) : m_Players(std::move(players_folder)) {}
+  explicit World(std::string players_folder, const std::string& tables = "sample/tables",
+                 const std::string& texts = "content/text");
 
   Players& AllPlayers() { return m_Players; }
+  const Tables& AllTables() const { return m_Tables; }
+  Switches switches;
 
   // Forgets all players. "new" leaves it at that, every other start makes one. False for an unknown name.
   bool Start(const std::string& name);
+
+  Player& CreatePlayer(std::int64_t time);
 
   // The text under which the player's further requests come ("sid"). An older session of the same player
   // ends.
@@ -72,11 +95,18 @@ class World {
   // From the body of a request to that of its reply.
   std::string Answer(int protocol, std::string_view body);
 
+  // A call of the player's outside any session, for states to begin with. A refusal is thrown.
+  Json Play(Player& player, int protocol, const Json& request);
+
  private:
   Player* PlayerOf(const Json& request);
+  static void Run(Call& call, CallHandler handler);
 
+  Tables m_Tables;
   Players m_Players;
   std::map<std::string, int> m_Sessions;
 };
+
+std::string NewSecret();
 
 }  // namespace sample

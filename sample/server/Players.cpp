@@ -22,13 +22,18 @@ Players::Players(std::string folder) : m_Folder(std::move(folder)) {
       LogError("{0}/{1} holds no player", m_Folder, name);
       continue;
     }
-    m_Players[*id] = std::make_unique<Player>(Player{*id, std::move(state)});
+    auto player = std::make_unique<Player>();
+    ReadRecord(state, *player);
+    player->id = *id;
+    m_Players[*id] = std::move(player);
   }
 }
 
 Player& Players::Create() {
   const int id = m_Players.empty() ? FIRST_ID : m_Players.rbegin()->first + 1;
-  return *(m_Players[id] = std::make_unique<Player>(Player{id}));
+  std::unique_ptr<Player>& player = m_Players[id] = std::make_unique<Player>();
+  player->id = id;
+  return *player;
 }
 
 Player* Players::Find(int id) {
@@ -36,22 +41,20 @@ Player* Players::Find(int id) {
   return place == m_Players.end() ? nullptr : place->second.get();
 }
 
-Player* Players::FindBy(std::string_view key, const Json& value) {
-  for (const auto& [id, player] : m_Players) {
-    auto place = player->state.find(std::string(key));
-    if (place != player->state.end() && *place == value) return player.get();
-  }
-  return nullptr;
-}
-
 std::string Players::FileOf(int id) const {
   return m_Folder + "/" + std::to_string(id) + ".json";
 }
 
 void Players::Save(const Player& player) {
-  if (!m_Folder.empty() && !files::Write(FileOf(player.id), player.state.dump(1) + "\n")) {
+  if (!m_Folder.empty() && !files::Write(FileOf(player.id), WriteRecord(player).dump(1) + "\n")) {
     LogError("Player {0} could not be saved", player.id);
   }
+}
+
+void Players::Remove(int id) {
+  std::error_code ignored;
+  if (!m_Folder.empty()) std::filesystem::remove(FileOf(id), ignored);
+  m_Players.erase(id);
 }
 
 void Players::RemoveAll() {

@@ -1,19 +1,14 @@
-// The players whom the server knows, a file for each. What such a file holds is up to the calls.
+// The players whom the server knows, a file for each.
 #pragma once
 
 #include <map>
 #include <memory>
 #include <string>
-#include <string_view>
+#include <type_traits>
 
-#include "sample/server/Json.h"
+#include "sample/server/Player.h"
 
 namespace sample {
-
-struct Player {
-  int id = 0;
-  Json state = Json::object();
-};
 
 class Players {
  public:
@@ -22,11 +17,18 @@ class Players {
 
   Player& Create();
   Player* Find(int id);
-  // The first whose state has this value under the key.
-  Player* FindBy(std::string_view key, const Json& value);
+  // The first who has this value in a field: FindBy(&Player::uuid, uuid).
+  template <class Value>
+  Player* FindBy(Value Player::*field, const std::type_identity_t<Value>& value) {
+    for (const auto& [id, player] : m_Players) {
+      if ((*player).*field == value) return player.get();
+    }
+    return nullptr;
+  }
   const std::map<int, std::unique_ptr<Player>>& All() const { return m_Players; }
 
   void Save(const Player& player);
+  void Remove(int id);
   void RemoveAll();
 
  private:

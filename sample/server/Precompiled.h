@@ -5,4 +5,4 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/Precompiled.h"
+#include "game/Precompiled.h"

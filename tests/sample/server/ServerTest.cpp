@@ -24,22 +24,25 @@ constexpr int SIGN_IN = 990001, COUNT = 990002, FAIL = 990003;
 const bool CALLS_ENTERED = AnswerCall(
                                SIGN_IN,
                                [](Call& call) {
-                                 Player* player = call.world.AllPlayers().FindBy("name", call.Text("name"));
-                                 if (!player) {
-                                   player = &call.world.AllPlayers().Create();
-                                   player->state["name"] = call.Text("name");
-                                 }
+                                 Players& players = call.world.AllPlayers();
+                                 Player* player = players.FindBy(&Player::name, call.Text("name"));
+                                 if (!player) player = &players.Create();
+                                 player->name = call.Text("name");
                                  call.reply["sid"] = call.world.OpenSession(*player);
                                },
                                Access::ANYBODY) &&
                            AnswerCall(COUNT,
                                       [](Call& call) {
-                                        call.Me()["count"] = call.Me().value("count", 0) + call.Number("add");
-                                        call.reply["count"] = call.Me()["count"];
+                                        call.reply["count"] = call.Me().home_music += call.Number("add");
+                                        Require(call.Number("add") >= 0, INVALID_INPUT, "it only counts up");
                                       }) &&
-                           AnswerCall(FAIL, [](Call&) { throw std::runtime_error("a fault in a call"); });
+                           AnswerCall(FAIL, [](Call& call) {
+                             call.Me().home_music = 1000;
+                             throw std::runtime_error("a fault in a call");
+                           });
 const bool START_OFFERED = OfferStart("counted", [](World&, Player& player) {
-  player.state = {{"name", "乘客"}, {"count", 40}};
+  player.name = "乘客甲";
+  player.home_music = 40;
 });
 
 class ServerTest : public testing::Test {
@@ -95,12 +98,13 @@ TEST_F(ServerTest, KeepsPlayersAndAnswersARepeatedRequestOnce) {
   EXPECT_EQ(Ask(COUNT, {{"sid", session}, {"cid", "1"}, {"add", 2}}), first);
   EXPECT_EQ(Ask(COUNT, {{"sid", session}, {"cid", "2"}, {"add", 2}})["count"], 4);
   EXPECT_EQ(Finish(Post(FAIL, {{"sid", session}})).status, 500);
+  EXPECT_EQ(Ask(COUNT, {{"sid", session}, {"cid", "3"}, {"add", -4}})["code"], INVALID_INPUT);
 
   Restart("");
   EXPECT_EQ(Ask(COUNT, {{"sid", SignIn("小路")}, {"add", 0}})["count"], 4);
   Restart("counted");
   EXPECT_EQ(Ask(COUNT, {{"sid", SignIn("小路")}, {"add", 0}})["count"], 0);
-  EXPECT_EQ(Ask(COUNT, {{"sid", SignIn("乘客")}, {"add", 2}})["count"], 42);
+  EXPECT_EQ(Ask(COUNT, {{"sid", SignIn("乘客甲")}, {"add", 2}})["count"], 42);
 }
 
 TEST_F(ServerTest, FailsAsItIsTold) {

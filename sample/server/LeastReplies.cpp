@@ -1,0 +1,165 @@
+// Calls without rules of their own: each gives the least that its reader accepts. A screen that needs more
+// takes its calls out of this table and gives them rules.
+#include "sample/server/Calls.h"
+
+namespace sample {
+
+namespace {
+
+constexpr struct {
+  int protocol;
+  const char* reply;
+} LEAST_REPLIES[] = {
+    // Cards
+    {Prot::Card_GetCardAlbum, "{}"},
+    {Prot::Card_GetAssistCardPanelList, R"({"assistCardList":[]})"},
+    {Prot::Card_OpenAssistCardPanels, "{}"},
+    {Prot::Card_GrowAssistCard, "{}"},
+    {Prot::Card_LimitOverAssistCardByUsingItem, "{}"},
+    {Prot::Card_OpenMaestroRoadForAssistCard, "{}"},
+    {Prot::Account_SetProfile, "{}"},
+    {Prot::Account_SetSupportAssistCard, "{}"},
+    {Prot::Chara_GetCharaTrustRewardList, R"({"result":0,"storyList":[],"voiceList":[],"rewardList":[]})"},
+    {Prot::Chara_GiveCake, R"({"result":0,"gvncnts":[],"items":[]})"},
+    {Prot::Tutorial_PushMultiCards, "{}"},
+
+    // Friends
+    {Prot::Friend_FriendList, R"({"friendList":[]})"},
+    {Prot::Friend_OrderFriends, "{}"},
+    {Prot::Friend_CancelOrderFriends, "{}"},
+    {Prot::Friend_AcceptFriends, R"({"showIDs":[]})"},
+    {Prot::Friend_RejectFriends, "{}"},
+    {Prot::Friend_GetOrderingFriendList, R"({"orderingList":[]})"},
+    {Prot::Friend_GetOrderedFriendList, R"({"orderedList":[]})"},
+    {Prot::Friend_RemoveFriends, "{}"},
+    {Prot::Friend_SearchFriendPickList, R"({"pickList":[]})"},
+    {Prot::Friend_GetRecommendFriendPickList, R"({"pickList":[]})"},
+    {Prot::Friend_GetFriendPlayingProgress, R"({"charaStories":[]})"},
+    {Prot::FriendIncentive_CheckFriendIncentive, R"({"result":0,"first":0,"rnk":0,"gifts":[]})"},
+
+    // Missions
+    {Prot::Mission_MissionList, R"({"missionList":[]})"},
+    {Prot::Mission_ReceiveRewards, R"({"receivedMissionIDs":[],"missionList":[],"missionCount":0})"},
+
+    // Shop, passes, trades
+    {Prot::GetGemGoodsList, R"({"gdsids":[],"gdscnts":[],"rcmdids":[],"rchrnks":[]})"},
+    {Prot::BuyGemGoods, "{}"},
+    {Prot::GetSubscriptionList, R"({"subscriptionList":[]})"},
+    {Prot::CheckSubscriptionLoginBenefit, R"({"gifts":[],"benefitList":[],"items":[]})"},
+    {Prot::CheckSubscriptionStaminaBenefit, R"({"benefitList":[]})"},
+    {Prot::GetSubscriptionStatus, R"({"sbscstatList":[]})"},
+    {Prot::CheckCardLoginBenefit, R"({"gifts":[]})"},
+    {Prot::Trade_GetTradeGoodsList, "{}"},
+    {Prot::Trade_TradeGoods, "{}"},
+
+    // Practice
+    {Prot::FreePractice_GetFreePractice, R"({"status":0})"},
+    {Prot::FreePractice_UpdateFreePracticeDecks, "{}"},
+    {Prot::FreePractice_GetFreePracticeDeckList, R"({"decks":[]})"},
+    {Prot::FreePractice_StartFreePractice, "{}"},
+    {Prot::FreePractice_FinishFreePractice, "{}"},
+    {Prot::FreePractice_ReduceTimeFreePractice, "{}"},
+    {Prot::FreePractice_CancelFreePractice, "{}"},
+    {Prot::Campaign_GetPracticeCampaignList, "{}"},
+
+    // Draws
+    {Prot::Run_Gacha, R"({"dropList":[],"limitOverList":[]})"},
+    {Prot::Get_GachaHistoties, R"({"executedList":[]})"},
+    {Prot::Run_SelectGacha, R"({"dropList":[],"limitOverList":[]})"},
+    {Prot::Use_CeilingPoint, R"({"dropList":[],"limitOverList":[]})"},
+    {Prot::Run_ItemGacha, R"({"gachaDropIDs":[],"items":[]})"},
+
+    // Events
+    {Prot::Event_GetEventPointRewardList, "{}"},
+    {Prot::Event_GetEventRankingList, R"({"exist":0,"rankingList":[]})"},
+    {Prot::Event_CheckEventRankingReward, R"({"rwds":[]})"},
+    {Prot::Event_GetEventMyRanking, R"({"exist":0,"ssnRanks":[]})"},
+    {Prot::Event_GetEventTotalPoint, R"({"exist":0,"pt":0})"},
+    {Prot::Event_GetEventMySeasonPoint, R"({"ssnPts":[]})"},
+    {Prot::Event_GetEventRewardChoice, "{}"},
+    {Prot::Event_SetEventRewardChoice, "{}"},
+    {Prot::Event_SpinRoulette, R"({"spinresults":[]})"},
+    {Prot::Event_GetBingoSheetState, "{}"},
+    {Prot::Event_GoToNextBingoSheet, "{}"},
+    {Prot::Event_BoxGacha, R"({"boxgacharesults":[]})"},
+    {Prot::Event_GetBoxGachaSheetItem, "{}"},
+    {Prot::Event_GoToNextBoxGachaSheetItem, "{}"},
+    {Prot::Event_GetDuetCharaList, R"({"charas":[]})"},
+    {Prot::Event_UseDuetItem, "{}"},
+
+    // News and surveys
+    {Prot::News_GetNewsList, R"({"newsList":[],"bannerList":[]})"},
+    {Prot::News_BigBannerCounter, "{}"},
+    {Prot::Get_SurveyList, R"({"surveyList":[]})"},
+    {Prot::Start_Survey, "{}"},
+    {Prot::Notify_SetNotifyToken, "{}"},
+
+    // Accounts of outside services, and moving to another device
+    {Prot::Link_MigrationGenerateCode, "{}"},
+    {Prot::Link_MigrationExecute, "{}"},
+    {Prot::Link_GetInfoMigrationCode, "{}"},
+    {Prot::Link_GenerateLinkKey, "{}"},
+    {Prot::Link_SetLinkFacebook, "{}"},
+    {Prot::Link_CancelLinkFacebook, "{}"},
+    {Prot::Link_RestoreLinkFacebook, "{}"},
+    {Prot::Link_GetInfoFacebook, "{}"},
+    {Prot::Link_SetLinkTwitter, "{}"},
+    {Prot::Link_CancelLinkTwitter, "{}"},
+    {Prot::Link_RestoreLinkTwitter, "{}"},
+    {Prot::Link_GetInfoTwitter, "{}"},
+    {Prot::Link_SetLinkPlayGame, "{}"},
+    {Prot::Link_CancelLinkPlayGame, "{}"},
+    {Prot::Link_RestoreLinkPlayGame, "{}"},
+    {Prot::Link_GetInfoPlayGame, "{}"},
+    {Prot::Link_SetLinkGameCenter, "{}"},
+    {Prot::Link_CancelLinkGameCenter, "{}"},
+    {Prot::Link_RestoreLinkGameCenter, "{}"},
+    {Prot::Link_GetInfoGameCenter, "{}"},
+    {Prot::Link_SetLinkSignInApple, "{}"},
+    {Prot::Link_CancelLinkSignInApple, "{}"},
+    {Prot::Link_RestoreLinkSignInApple, "{}"},
+    {Prot::Link_GetInfoSignInApple, "{}"},
+    {Prot::Link_GetLinkedStatus, "{}"},
+    {Prot::Link_GetInfo, "{}"},
+    {Prot::Link_SetBindInfo, "{}"},
+    {Prot::Link_SetUnbindInfo, "{}"},
+    {Prot::Restore_UserInfo, "{}"},
+
+    // The test menu
+    {Prot::Debug_ResetCardParams, "{}"},
+    {Prot::Debug_SetCardParamsMax, "{}"},
+    {Prot::Debug_AddTrustLevel, R"({"afterTrustLevels":[]})"},
+    {Prot::Debug_ResetCardTrustLevel, "{}"},
+    {Prot::Debug_PushAssistCards, "{}"},
+    {Prot::Debug_ResetAssistCardParams, "{}"},
+    {Prot::Debug_DropCard, "{}"},
+    {Prot::Debug_SetCeilingPt, R"({"addIDs":[]})"},
+    {Prot::Debug_ResetShopGoodsCount, "{}"},
+    {Prot::Debug_GetSubscriptionUpdateType, "{}"},
+    {Prot::Debug_SetSubscriptionUpdateType, "{}"},
+    {Prot::FreePractice_DebugAddFreePracticeCharaLevel, "{}"},
+    {Prot::FreePractice_DebugResetFreePracticeLevel, "{}"},
+    {Prot::FreePractice_DebugCountUpFreePractice, "{}"},
+    {Prot::Debug_SetCharaCommu, "{}"},
+    {Prot::Debug_ResetTradedGoodsCount, "{}"},
+    {Prot::Debug_ChangeBingoSheet, "{}"},
+    {Prot::Debug_SetEventPt, "{}"},
+    {Prot::Debug_ChangePrevSupportInfo, "{}"},
+    {Prot::Debug_DebugSetLocalTime, "{}"},
+    {Prot::Debug_DebugResetLocalTime, "{}"},
+};
+
+void GiveLeast(Call& call) {
+  const auto place =
+      std::ranges::find_if(LEAST_REPLIES, [&](const auto& least) { return least.protocol == call.protocol; });
+  call.reply = Json::parse(place->reply);
+}
+
+const bool ALL = [] {
+  for (const auto& least : LEAST_REPLIES) AnswerCall(least.protocol, GiveLeast);
+  return true;
+}();
+
+}  // namespace
+
+}  // namespace sample

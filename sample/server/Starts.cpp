@@ -1,0 +1,240 @@
+// States to begin with. Each is reached by the calls that a player would have sent, so that it can be no
+// other than a played one.
+#include "engine/base/Format.h"
+#include "game/card/data/MCard.h"
+#include "game/gacha/data/MGachaDrop.h"
+#include "game/gacha/data/MGachaGoods.h"
+#include "game/master/data/MItem.h"
+#include "game/player/Tutorial.h"
+#include "game/quest/data/MMainQuestArea.h"
+#include "game/util/Kinds.h"
+#include "sample/server/Calls.h"
+#include "sample/server/rules/Gains.h"
+#include "sample/server/rules/Purse.h"
+#include "sample/server/rules/Quests.h"
+
+namespace sample {
+
+namespace Guide = game::Tutorial;
+namespace Step = game::Tutorial::Step;
+using Story = game::Tutorial::Story;
+
+namespace {
+
+// The steps at which world and player are worth a look.
+constexpr int STEPS[] = {0,   10,  100,  310,  320,  402,  501,  601,  710,  900,
+                         950, 990, 1020, 1110, 1300, 1610, 1720, 1801, 1900, 2000};
+constexpr int TEN = 10;
+
+class FirstRun {
+ public:
+  FirstRun(World& world, Player& player) : m_World(world), m_Player(player) {}
+
+  void GoTo(int step) {
+    while (Now() < step) Next();
+  }
+
+ private:
+  int Now() const {
+    const auto step = m_Player.guides.find(Guide::CHANNEL_MAIN);
+    return step == m_Player.guides.end() ? 0 : step->second;
+  }
+
+  Json Send(int protocol, Json request) { return m_World.Play(m_Player, protocol, request); }
+  // The call also moves the guide on.
+  Json SendNext(int protocol, Json request) {
+    request["tutchn"] = Guide::CHANNEL_MAIN;
+    request["tutstep"] = Guide::NextStep(Now());
+    return Send(protocol, std::move(request));
+  }
+
+  void Read(const Story& story) {
+    SendNext(Prot::TutorialReadStory, {{"type", story.m_StoryType}, {"id", story.m_StoryID}, {"read", 1}});
+  }
+
+  void Perform(std::initializer_list<int> quests) {
+    for (const int quest : quests) {
+      const Json start = Send(Prot::Quest_StartQuest, {{"quid", quest}});
+      Send(Prot::Quest_FinishQuest,
+           {{"quid", quest}, {"key", start["key"]}, {"cl", 1}, {"star1", 1}, {"fancnt", 12}, {"scrrnk", 3}});
+    }
+    Pass();
+  }
+
+  void Pass() { SendNext(Prot::Tutorial_SetTutorialStep, Json::object()); }
+
+  // One card with a night sky, two golden ones, and seven others.
+  void Draw() {
+    const Tables& tables = m_World.AllTables();
+    const auto goods = tables.draws->First([](const auto& one) { return one.tutorial; });
+    std::vector<int> prizes;
+    for (const auto& [rarity, count] : {std::pair(4, 1), {3, 2}, {2, 7}}) {
+      const auto drops = tables.draw_prizes->GetDrop(goods->gacha_id, rarity);
+      for (int i = 0; i < count; ++i) prizes.push_back(drops[i % drops.size()]->prize_id);
+    }
+    SendNext(Prot::Tutorial_RunGacha, {{"gachaGoodsID", goods->goods_id}, {"gachaDropIDs", prizes}});
+  }
+
+  void SetDecks() {
+    std::vector<int> team;
+    for (const auto& [slot, card] : m_Player.cards) {
+      if (team.size() < 5) team.push_back(slot);
+    }
+    Json decks = Json::array();
+    for (const int id : {1, 51}) decks.push_back({{"deckID", id}, {"cardSlotIDs", team}});
+    Send(Prot::Card_UpdateDecks, {{"decks", decks}, {"acdkid", 0}});
+    Pass();
+  }
+
+  void OpenPanel() {
+    SendNext(Prot::Tutorial_OpenCardPanels, {{"slid", Guide::GACHA_1_CARD_SLOT},
+                                             {"mny", 500},
+                                             {"pnids", {11}},
+                                             {"items", {{{"id", 3201}, {"qty", 2}}}}});
+  }
+
+  void ReceivePresents() {
+    std::vector<int> slots;
+    for (const auto& [slot, present] : m_Player.presents) slots.push_back(slot);
+    Send(Prot::Tutorial_ReceiveGifts,
+         {{"slotIDs", slots}, {"tutchn", Guide::CHANNEL_MAIN}, {"tutstep", int{Step::MAP_11_TOP}}});
+  }
+
+  void Next() {
+    switch (Now()) {
+      case Step::STORY_1:
+        return Read(Story::MAIN_1_1);
+      case Step::STORY_2:
+        return Read(Story::MAIN_1_2);
+      case Step::STORY_3:
+        return Read(Story::MAIN_1_3);
+      case Step::MAP_1_START:
+        return Read(Story::MAIN_1_4_1);
+      case Step::BATTLE_1_END:
+        return Perform({Guide::QUEST_1});
+      case Step::MAP_2_START:
+        return Read(Story::MAIN_1_4_2);
+      case Step::BATTLE_2_END:
+        return Perform({Guide::QUEST_2});
+      case Step::MAP_3_TOP:
+        return Read(Story::MAIN_1_4_3);
+      case Step::BATTLE_3_END:
+        return Perform({Guide::QUEST_3});
+      case Step::GET_CARD_1:
+        Send(Prot::ReadStory, {{"type", Story::MAIN_1_5_1.m_StoryType}, {"id", Story::MAIN_1_5_1.m_StoryID}});
+        SendNext(Prot::Tutorial_PushCard, {{"cdid", int{Guide::GACHA_1_CARD}}, {"cdlv", 1}});
+        return;
+      case Step::GET_CARD_2:
+        return Read(Story::MAIN_1_5_2);
+      case Step::PRACTICE_START:
+        SendNext(Prot::Tutorial_AddFreeGem, {{"items", {{{"id", 2001}, {"qty", 1}}}},
+                                             {"slid", Guide::GACHA_1_CARD_SLOT},
+                                             {"mny", 100},
+                                             {"exp", 100}});
+        return;
+      case Step::PRE_GACHA_2_STORY:
+        return Read(Story::MAIN_1_6);
+      case Step::GACHA_2:
+        return Draw();
+      case Step::SET_DEFAULT_DECK:
+        return SetDecks();
+      case Step::PUSH_GIFT_ITEM:
+        SendNext(Prot::Tutorial_PushGifts, Json::object());
+        return;
+      case Step::BATTLE_4_END:
+        return Perform({Guide::QUEST_4});
+      case Step::MAP_5_TOP:
+        return Read(Story::MAIN_1_7);
+      case Step::BATTLE_5_END:
+        return Perform({Guide::QUEST_5});
+      case Step::MAP_6_TOP:
+        return Read(Story::MAIN_1_8);
+      case Step::BATTLE_6_END:
+        return Perform({Guide::QUEST_6});
+      case Step::MAP_7_TOP:
+        return Read(Story::MAIN_1_9);
+      case Step::BATTLE_7_END:
+        return Perform({7, Guide::QUEST_7});
+      case Step::MAP_8_TOP:
+        return Read(Story::MAIN_1_10_1);
+      case Step::BATTLE_8_END:
+        return Perform({9, Guide::QUEST_8});
+      case Step::MAP_9_TOP:
+        return Read(Story::MAIN_1_11);
+      case Step::SKILL_ROAD_ROOT:
+        SendNext(Prot::Tutorial_AddMoneyItems, {{"items", {{{"id", 3201}, {"qty", 2}}}}, {"money", 500}});
+        return;
+      case Step::SKILL_ROAD_PUSHED_COST:
+        return OpenPanel();
+      case Step::BATTLE_9_END:
+        return Perform({11, Guide::QUEST_9});
+      case Step::MAP_10_TOP:
+        return Read(Story::MAIN_1_12);
+      case Step::BATTLE_10_END:
+        return Perform({13, 14, Guide::QUEST_10});
+      case Step::PRE_GIFT:
+        return Read(Story::MAIN_1_13);
+      case Step::GET_GIFT:
+        return ReceivePresents();
+      case Step::BATTLE_11_END:
+        return Perform({Guide::QUEST_11});
+      case Step::STAGE_1_CLEAR:
+        return Read(Story::MAIN_1_14);
+      default:
+        return Pass();
+    }
+  }
+
+  World& m_World;
+  Player& m_Player;
+};
+
+// Every guide counts as seen.
+void Finish(World& world, Player& player) {
+  FirstRun(world, player).GoTo(Step::MAP_101_FORMATION);
+  for (int channel = Guide::CHANNEL_MAIN; channel <= Guide::DUET_EVENT; ++channel)
+    player.guides[channel] = Guide::OneTimeStep::END;
+  player.guides[Guide::CHANNEL_MAIN] = Step::END;
+}
+
+void BecomeRich(World& world, Player& player) {
+  constexpr int JEWELS = 99'999, POINTS = 120, CASE = 2000;
+  Finish(world, player);
+  const Turn turn{world.AllTables(), player, player.lp_time};
+  Gains gains(turn);
+  for (const auto& [id, card] : turn.tables.cards->GetAll()) gains.GiveCard(id);
+  for (const auto& [id, quest] : turn.tables.quests->GetAll()) ClearOnce(turn, gains, id);
+  for (const auto& [id, item] : turn.tables.items->GetAll()) gains.Give(game::ItemType::ITEM, id, TEN);
+  player.jewels = JEWELS;
+  player.draw_points[CASE] = POINTS;
+  Json nobody;
+  gains.Tell(nobody);
+}
+
+// Everything that is just too little or just too much.
+void StandAtTheEdge(World& world, Player& player) {
+  constexpr int DRAW = 150;
+  Finish(world, player);
+  const Turn turn{world.AllTables(), player, player.lp_time};
+  player.lp = 0;
+  player.jewels = DRAW - 1;
+  Gains gains(turn);
+  for (const auto& [id, item] : turn.tables.items->GetAll())
+    gains.Give(game::ItemType::ITEM, id, item->limit);
+  const game::Date today(turn.now + CALENDAR_SECONDS);
+  player.birthday = today.Month() * 100 + today.Day();
+  Json nobody;
+  gains.Tell(nobody);
+}
+
+const bool ALL = [] {
+  for (const int step : STEPS) {
+    OfferStart(engine::Format("step-{0}", step),
+               [step](World& world, Player& player) { FirstRun(world, player).GoTo(step); });
+  }
+  return OfferStart("done", Finish) && OfferStart("rich", BecomeRich) && OfferStart("edge", StandAtTheEdge);
+}();
+
+}  // namespace
+
+}  // namespace sample

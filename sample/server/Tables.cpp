@@ -1,0 +1,154 @@
+#include "sample/server/Tables.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/device/Files.h"
+#include "game/assets/data/MCharaVoiceListCSV.h"
+#include "game/card/data/CardInfo.h"
+#include "game/card/data/MCard.h"
+#include "game/card/data/MCardBloomingItemList.h"
+#include "game/card/data/MCardBloomingTables.h"
+#include "game/card/data/MCardLimitOverParam.h"
+#include "game/card/data/MCardTrustExp.h"
+#include "game/card/data/MCharaTrustRewardCSV.h"
+#include "game/card/data/MExp.h"
+#include "game/card/data/MSkillRoadGroup.h"
+#include "game/friend/data/MTempSupportUser.h"
+#include "game/gacha/data/MGachaDrop.h"
+#include "game/gacha/data/MGachaGoods.h"
+#include "game/home/data/MMypageBg.h"
+#include "game/home/data/MPoster.h"
+#include "game/master/MUtility.h"
+#include "game/master/data/MChara.h"
+#include "game/master/data/MInit.h"
+#include "game/master/data/MItem.h"
+#include "game/master/data/MNonplayerAvatar.h"
+#include "game/master/data/MPlayerAvatar.h"
+#include "game/menu/data/MGalleryMusic.h"
+#include "game/mission/data/MAchievement.h"
+#include "game/mission/data/MLoginBonus.h"
+#include "game/mission/data/MLoginBonusPrize.h"
+#include "game/quest/data/MCampaign.h"
+#include "game/quest/data/MMainQuest.h"
+#include "game/quest/data/MMainQuestArea.h"
+#include "game/quest/data/MMainQuestBgm.h"
+#include "game/quest/data/MMainQuestDrop.h"
+#include "game/quest/data/MMainQuestFirstReward.h"
+#include "game/quest/data/MMainQuestPickup.h"
+#include "game/shop/data/MPaymentItem.h"
+#include "game/shop/data/MPaymentItemSet.h"
+#include "game/shop/data/MTradeGoods.h"
+#include "game/shop/data/MTradeGroup.h"
+#include "game/story/data/MStoryCharaData.h"
+#include "game/story/data/MStoryGetItemData.h"
+#include "game/story/data/MStorySubEventData.h"
+#include "game/walk/data/MWalkCharaSet.h"
+#include "sample/server/Days.h"
+#include "sample/server/RelativeDays.h"
+
+namespace sample {
+
+using namespace engine;
+
+namespace {
+
+constexpr std::string_view RELEASE = "implementation_id";
+
+class Reader {
+ public:
+  Reader(std::string folder, std::int64_t start) : m_Folder(std::move(folder)), m_Start(start) {
+    const game::CsvLeader releases = game::CsvLeader::Create(Read("csv/implementation"));
+    for (int row = 0; row < releases.Count(); ++row) {
+      if (game::Date(releases.GetString(row, "date")).GetUnixTime() > m_Start + CALENDAR_SECONDS)
+        m_Unreleased.insert(releases.GetString(row, "id"));
+    }
+  }
+
+  std::string Read(const std::string& name) const {
+    const std::string file = Format("{0}/{1}.csv", m_Folder, name);
+    const std::optional<std::string> text = files::Read(file);
+    if (!text) LogError("The server lacks the table {0}", file);
+    return WithRealDates(text.value_or(""), m_Start);
+  }
+
+  template <class Table>
+  void operator()(std::shared_ptr<Table>& table, const std::string& name) const {
+    table = Table::Create(Released(Read(name)));
+    if (!table) table = std::make_shared<Table>();
+  }
+
+ private:
+  // Without the rows that name a release which has not come yet.
+  std::string Released(std::string text) const {
+    const std::vector<std::string> columns = Split(text.substr(0, text.find_first_of("\r\n")), ",");
+    const auto column = std::ranges::find(columns, RELEASE);
+    if (column == columns.end()) return text;
+    std::vector<std::string> lines = Split(text, "\n");
+    std::erase_if(lines, [&, place = static_cast<std::size_t>(column - columns.begin())](const auto& line) {
+      const std::vector<std::string> fields = Split(line, ",");
+      return place < fields.size() && m_Unreleased.contains(fields[place]);
+    });
+    return Join(lines, "\n");
+  }
+
+  std::string m_Folder;
+  std::int64_t m_Start;
+  std::set<std::string> m_Unreleased;
+};
+
+}  // namespace
+
+Tables::Tables(const std::string& folder, const std::string& texts, std::int64_t start_time) {
+  std::string words;
+  for (const std::string& file : files::FilesIn(texts, "*.csv"))
+    words += files::Read(texts + "/" + file).value_or("") + "\n";
+  constants = game::MUtility::Create(std::move(words));
+
+  const Reader read(folder, start_time);
+  read(start, "csv/init");
+  read(ranks, "csv/exp");
+  read(characters, "csv/chara");
+  read(persons, "story_csv_story_chara_data");
+  read(cards, "csv/card");
+  read(card_levels, "csv/card_exp");
+  read(blooms, "csv/card_limitover_param");
+  read(bloom_prices, "csv/blooming_tables");
+  read(bloom_leftovers, "csv/card_blooming_get_item");
+  read(trust, "csv/card_trust_exp");
+  read(trust_rewards, "csv/chara_trust_reward");
+  read(voices, "csv/chara_voice_list");
+  read(items, "csv/item");
+  read(player_avatars, "csv/player_avatar");
+  read(avatars, "csv/nonplayer_avatar");
+  read(music, "csv/gallery_music");
+  read(backgrounds, "csv/mypage_bg");
+  read(posters, "csv/poster");
+  read(titles, "csv/achievement");
+  read(stages, "csv/main_quest");
+  read(quests, "csv/main_quest_area");
+  read(pieces, "csv/main_quest_bgm");
+  read(drops, "csv/main_quest_drop");
+  read(first_rewards, "csv/main_quest_first_reward");
+  read(pickups, "csv/main_quest_pickup");
+  read(walks, "csv/walk_chara_set");
+  read(guests, "csv/temp_support_user");
+  read(stories, "story_csv_story_sub_event_data");
+  read(story_items, "story_csv_story_get_item");
+  read(login_bonuses, "csv/loginbonus");
+  read(login_prizes, "csv/loginbonus_prize");
+  read(campaigns, "csv/campaign");
+  read(draws, "csv/gacha_goods");
+  read(draw_prizes, "csv/gacha_drop");
+  read(goods, "csv/payment_item");
+  read(goods_contents, "csv/payment_item_set");
+  read(trade_counters, "csv/trade_group");
+  read(trade_goods, "csv/trade_goods");
+
+  roads = std::make_shared<game::MSkillRoadGroup>();
+  for (const auto& [id, card] : cards->GetAll()) {
+    const std::string road = Format("csv/skill_road_{0}", id);
+    if (files::Size(Format("{0}/{1}.csv", folder, road)) >= 0) roads->Load(*card, read.Read(road));
+  }
+}
+
+}  // namespace sample

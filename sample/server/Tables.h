@@ -1,0 +1,104 @@
+// The tables of the sample world as the server reads them: those that the client gets, with the dates that
+// they have since the server started, and without what is not released by then.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+namespace game {
+class CardInfo;
+class MAchievement;
+class MCampaign;
+class MCard;
+class MCardBloomingItemList;
+class MCardBloomingTables;
+class MCardLimitOverParam;
+class MCardTrustExp;
+class MChara;
+class MCharaTrustRewardCSV;
+class MCharaVoiceListCSV;
+class MExp;
+class MGachaDrop;
+class MGachaGoods;
+class MGalleryMusic;
+class MInit;
+class MItem;
+class MLoginBonus;
+class MLoginBonusPrize;
+class MMainQuest;
+class MMainQuestArea;
+class MMainQuestBgm;
+class MMainQuestDrop;
+class MMainQuestFirstReward;
+class MMainQuestPickup;
+class MMypageBg;
+class MNonplayerAvatar;
+class MPaymentItem;
+class MPaymentItemSet;
+class MPlayerAvatar;
+class MPoster;
+class MSkillRoadGroup;
+class MStoryCharaData;
+class MStoryGetItemData;
+class MStorySubEventData;
+class MTempSupportUser;
+class MTradeGoods;
+class MTradeGroup;
+class MUtility;
+class MWalkCharaSet;
+}  // namespace game
+
+namespace sample {
+
+struct Tables {
+  // `start` is any second of the day D in the tables' dates.
+  Tables(const std::string& folder, const std::string& texts, std::int64_t start);
+
+  std::shared_ptr<game::MUtility> constants;
+  std::shared_ptr<game::MInit> start;
+  std::shared_ptr<game::MExp> ranks;
+
+  std::shared_ptr<game::MChara> characters;
+  std::shared_ptr<game::MStoryCharaData> persons;
+  std::shared_ptr<game::MCard> cards;
+  std::shared_ptr<game::CardInfo> card_levels;
+  std::shared_ptr<game::MCardLimitOverParam> blooms;
+  std::shared_ptr<game::MCardBloomingTables> bloom_prices;
+  std::shared_ptr<game::MCardBloomingItemList> bloom_leftovers;
+  std::shared_ptr<game::MCardTrustExp> trust;
+  std::shared_ptr<game::MCharaTrustRewardCSV> trust_rewards;
+  std::shared_ptr<game::MCharaVoiceListCSV> voices;
+  std::shared_ptr<game::MSkillRoadGroup> roads;
+
+  std::shared_ptr<game::MItem> items;
+  std::shared_ptr<game::MPlayerAvatar> player_avatars;
+  std::shared_ptr<game::MNonplayerAvatar> avatars;
+  std::shared_ptr<game::MGalleryMusic> music;
+  std::shared_ptr<game::MMypageBg> backgrounds;
+  std::shared_ptr<game::MPoster> posters;
+  std::shared_ptr<game::MAchievement> titles;
+
+  std::shared_ptr<game::MMainQuest> stages;
+  std::shared_ptr<game::MMainQuestArea> quests;
+  std::shared_ptr<game::MMainQuestBgm> pieces;
+  std::shared_ptr<game::MMainQuestDrop> drops;
+  std::shared_ptr<game::MMainQuestFirstReward> first_rewards;
+  std::shared_ptr<game::MMainQuestPickup> pickups;
+  std::shared_ptr<game::MWalkCharaSet> walks;
+  std::shared_ptr<game::MTempSupportUser> guests;
+  std::shared_ptr<game::MStorySubEventData> stories;
+  std::shared_ptr<game::MStoryGetItemData> story_items;
+
+  std::shared_ptr<game::MLoginBonus> login_bonuses;
+  std::shared_ptr<game::MLoginBonusPrize> login_prizes;
+  std::shared_ptr<game::MCampaign> campaigns;
+  std::shared_ptr<game::MGachaGoods> draws;
+  std::shared_ptr<game::MGachaDrop> draw_prizes;
+  std::shared_ptr<game::MPaymentItem> goods;
+  std::shared_ptr<game::MPaymentItemSet> goods_contents;
+  std::shared_ptr<game::MTradeGroup> trade_counters;
+  std::shared_ptr<game::MTradeGoods> trade_goods;
+};
+
+}  // namespace sample

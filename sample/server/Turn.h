@@ -1,0 +1,47 @@
+// What every rule of the game works on: the tables, a player and the time.
+#pragma once
+
+#include <cstdint>
+#include <stdexcept>
+#include <string>
+
+#include "sample/server/Player.h"
+#include "sample/server/Tables.h"
+
+namespace sample {
+
+struct Turn {
+  const Tables& tables;
+  Player& me;
+  std::int64_t now;
+};
+
+// Results that the client knows.
+enum ResultCode {
+  OK = 0,
+  INVALID_SESSION = 1,
+  MAINTENANCE = 2,
+  USER_IS_NOT_FOUND = 12002,
+  WRONG_MIGRATION_CODE = 18000,
+  INVALID_INPUT = 30000,
+  WRONG_SUM = 30001,  // client and server do not agree on a price or a gain
+  NOT_ENOUGH_MONEY = 30002,
+  NOT_IMPLEMENTED = 30003,
+  NOT_ENOUGH_LP = 30010,
+  MAX_MONEY = 30020,
+  MAX_ITEM = 30302,
+  EXPIRED_ITEM = 30305,
+  NOT_FOUND_GIFT = 30400,
+};
+
+// Ends a call that the rules do not allow. The player is then as before it.
+struct Refusal : std::runtime_error {
+  Refusal(ResultCode refused, const std::string& why) : std::runtime_error(why), code(refused) {}
+  ResultCode code;
+};
+
+inline void Require(bool allowed, ResultCode code, const char* why) {
+  if (!allowed) throw Refusal(code, why);
+}
+
+}  // namespace sample

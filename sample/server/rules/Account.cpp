@@ -1,0 +1,106 @@
+// The way into the game: what it needs to know first, accounts, signing in, moving to another device.
+#include "engine/base/Digest.h"
+#include "engine/base/Format.h"
+#include "engine/base/Random.h"
+#include "sample/server/Calls.h"
+#include "sample/server/rules/Gains.h"
+#include "sample/server/rules/NewPlayer.h"
+
+namespace sample {
+
+using namespace engine;
+
+namespace {
+
+const bool SERVICE = AnswerCall(
+    Prot::Login_GetServiceInfo,
+    [](Call& call) {
+      const bool is_closed = call.world.switches.maintenance;
+      if (is_closed) call.code = MAINTENANCE;
+      call.reply = {{"minappver", "1.0.0"},
+                    {"siteUrl", ""},
+                    {"newsTitle", is_closed ? "公車進廠保養中。|馬達芬說很快，|她說了三個字。" : ""},
+                    {"newsTime", is_closed ? "保養到好為止" : ""},
+                    {"playStoreUrl", ""},
+                    {"appStoreUrl", ""},
+                    {"attUrl", ""}};
+    },
+    Access::ANYBODY);
+
+void TellAccount(Call& call) {
+  const Player& me = call.Me();
+  Json guides = Json::array();
+  for (const auto& [channel, step] : me.guides) guides.push_back({{"chn", channel}, {"step", step}});
+  call.reply = {{"sid", call.world.OpenSession(me)},
+                {"svrver", call.world.switches.data_version},
+                {"showID", me.show_id},
+                {"username", me.name},
+                {"tutsteps", guides}};
+}
+
+// The client finds the account's key under "pub".
+const bool CREATE = AnswerCall(
+    Prot::Login_CreateUser,
+    [](Call& call) {
+      call.player = &call.world.CreatePlayer(call.time);
+      call.Me().uuid = NewSecret();
+      call.Me().key = NewSecret();
+      TellAccount(call);
+      call.reply["uuid"] = call.Me().uuid;
+      call.reply["pub"] = ToBase64(call.Me().key);
+    },
+    Access::ANYBODY);
+
+const bool SIGN_IN = AnswerCall(
+    Prot::Login_Login,
+    [](Call& call) {
+      Player* player = call.Text("uuid").empty()
+                           ? nullptr
+                           : call.world.AllPlayers().FindBy(&Player::uuid, call.Text("uuid"));
+      Require(player != nullptr, USER_IS_NOT_FOUND, "no such account");
+      const std::string signature = ToBase64(HmacSha256(player->key, call.Text("date")));
+      Require(call.Text("hash") == signature, USER_IS_NOT_FOUND, "the signature is wrong");
+      call.player = player;
+      player->seen = call.time;
+      TellAccount(call);
+    },
+    Access::ANYBODY);
+
+const bool ARRIVED = AnswerCall(Prot::Login_LoginOut, [](Call& call) { call.Me().seen = call.time; });
+
+// --- Ending it ---
+
+const bool RESET = AnswerCall(Prot::Account_ResetUserData, [](Call& call) {
+  Player& me = call.Me();
+  Player fresh;
+  fresh.id = me.id;
+  BeginPlayer({call.world.AllTables(), fresh, call.time});
+  fresh.uuid = me.uuid;
+  fresh.key = me.key;
+  me = std::move(fresh);
+});
+
+const bool DELETE = AnswerCall(Prot::Account_DeleteUserData, [](Call& call) {
+  call.world.AllPlayers().Remove(call.Me().id);
+  call.player = nullptr;
+});
+
+// --- The lock of suspicious accounts ---
+
+std::string UnlockCode(const Player& me) {
+  return Format("{0:0000}", me.id * 7 % 10000);
+}
+
+const bool SUSPICION = AnswerCall(Prot::Suspicious_GetSuspicionLevel, [](Call& call) {
+  call.reply = {{"susLv", call.world.switches.suspicion}, {"pass", UnlockCode(call.Me())}};
+});
+const bool UNLOCK = AnswerCall(Prot::Suspicious_SetSuspicionLevel, [](Call& call) {
+  constexpr int SUSPENDED = 4;
+  int& level = call.world.switches.suspicion;
+  if (level < SUSPENDED && call.Text("pass") == UnlockCode(call.Me())) level = 0;
+  call.reply["aftersusLv"] = level;
+});
+
+}  // namespace
+
+}  // namespace sample

@@ -1,0 +1,56 @@
+#include "sample/server/rules/Campaigns.h"
+
+#include "game/quest/data/MCampaign.h"
+#include "game/quest/data/MMainQuest.h"
+#include "game/quest/data/MMainQuestArea.h"
+#include "game/util/Kinds.h"
+#include "sample/server/Calls.h"
+
+namespace sample {
+
+using game::Row;
+
+namespace {
+
+constexpr int LP_DOWN = 3, EVERY_TIME = 3;  // of the client's kinds
+
+struct HalfPrice {
+  int campaign, stage, per_cent;
+};
+constexpr HalfPrice HALF_PRICE = {.campaign = 1, .stage = 1, .per_cent = 50};
+
+Row<game::MCampaign::One> Running(const Turn& turn, int id) {
+  const Row<game::MCampaign::One> row = turn.tables.campaigns->Get(id);
+  const game::Date now(turn.now + CALENDAR_SECONDS);
+  const bool runs =
+      row && row->loginMinDate && row->loginMaxDate && *row->loginMinDate <= now && now <= *row->loginMaxDate;
+  return runs ? row : nullptr;
+}
+
+const bool LIST = AnswerCall(Prot::Campaign_GetGeneralCampaignList, [](Call& call) {
+  call.reply["generalCampaignList"] = CampaignList(call.MyTurn());
+});
+
+}  // namespace
+
+Json CampaignList(const Turn& turn) {
+  Json list = Json::array();
+  if (const auto campaign = Running(turn, HALF_PRICE.campaign)) {
+    list.push_back({{"type", LP_DOWN},
+                    {"enddt", campaign->loginMaxDate->GetUnixTime() - CALENDAR_SECONDS},
+                    {"rate", HALF_PRICE.per_cent},
+                    {"param1", game::QuestType::Main},
+                    {"param3", HALF_PRICE.stage},
+                    {"param4", EVERY_TIME}});
+  }
+  return list;
+}
+
+int LpCost(const Turn& turn, const game::MMainQuestAreaOne& quest) {
+  const Row<game::MMainQuest::One> stage = turn.tables.stages->Get(quest.stage_id);
+  const int base = !stage ? 0 : stage->hard_base_stage > 0 ? stage->hard_base_stage : stage->stage_id;
+  const bool is_half = base == HALF_PRICE.stage && Running(turn, HALF_PRICE.campaign);
+  return is_half ? quest.stamina * HALF_PRICE.per_cent / 100 : quest.stamina;
+}
+
+}  // namespace sample

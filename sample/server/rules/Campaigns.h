@@ -1,0 +1,16 @@
+// Campaigns that change prices. The tables tell when each runs; what it changes is known only here.
+#pragma once
+
+#include "sample/server/Json.h"
+#include "sample/server/Turn.h"
+
+namespace game {
+struct MMainQuestAreaOne;
+}
+
+namespace sample {
+
+Json CampaignList(const Turn& turn);                                 // "generalCampaignList"
+int LpCost(const Turn& turn, const game::MMainQuestAreaOne& quest);  // of one run now
+
+}  // namespace sample

@@ -1,0 +1,131 @@
+#include "sample/server/rules/Cards.h"
+
+#include "engine/base/Number.h"
+#include "game/card/data/CardInfo.h"
+#include "game/card/data/MCard.h"
+#include "game/card/data/MCardLimitOverParam.h"
+#include "game/card/data/MCardTrustExp.h"
+#include "game/card/data/MSkillRoadGroup.h"
+#include "game/master/data/MChara.h"
+
+namespace sample {
+
+using namespace engine;
+using game::Row;
+
+namespace {
+
+// What the opened panels of a card's skill road add up to.
+int SumOfPanels(const Turn& turn, const Card& card, auto number) {
+  const Row<game::MSkillRoad> road = turn.tables.roads->Get(card.id);
+  int sum = 0;
+  for (const int id : card.panels) {
+    if (const Row<game::MSkillRoadOne> panel = road ? road->Get(id) : nullptr) sum += (*panel).*number;
+  }
+  return sum;
+}
+
+}  // namespace
+
+Card& CardIn(const Turn& turn, int slot) {
+  const auto place = turn.me.cards.find(slot);
+  Require(place != turn.me.cards.end(), INVALID_INPUT, "there is no card in this slot");
+  return place->second;
+}
+
+Json CardList(const Turn& turn) {
+  Json list = Json::array();
+  for (const auto& [slot, card] : turn.me.cards) {
+    const TrustLevel trust = TrustIn(turn, card.id);
+    list.push_back({{"slid", slot},
+                    {"cdid", card.id},
+                    {"lv", card.level},
+                    {"mxlv", MaxLevel(turn, card)},
+                    {"exp", card.exp},
+                    {"lmov", card.blooms},
+                    {"opnmst", card.maestro ? 1 : 0},
+                    {"regdt", card.since},
+                    {"pnids", card.panels},
+                    {"lock", 0},
+                    {"thmcnt", card.pictures},
+                    {"thmnum", card.picture},
+                    {"tlv", trust.level},
+                    {"texp", trust.exp},
+                    {"eskid1", card.skill}});
+  }
+  return list;
+}
+
+Json CardAfter(const Turn& turn, int slot) {
+  const Card& card = CardIn(turn, slot);
+  const TrustLevel trust = TrustIn(turn, card.id);
+  return {{"slid", slot}, {"lv", card.level}, {"exp", card.exp}, {"tlv", trust.level}, {"texp", trust.exp}};
+}
+
+// --- Level ---
+
+int MaxLevel(const Turn& turn, const Card& card) {
+  const Row<game::MCard::One> row = turn.tables.cards->Get(card.id);
+  const Row<game::MCardLimitOverParam::One> bloom =
+      row ? turn.tables.blooms->Get(row->limit_over_type, card.blooms) : nullptr;
+  return (bloom ? bloom->max_lv : 1) + SumOfPanels(turn, card, &game::MSkillRoadOne::level_limit_plus);
+}
+
+int MaxBlooms(const Turn& turn, const Card& card) {
+  const Row<game::MCard::One> row = turn.tables.cards->Get(card.id);
+  const Row<game::MChara::One> character = row ? turn.tables.characters->Get(row->chara_id) : nullptr;
+  return character && !character->legend ? row->limit_over_count : 0;
+}
+
+void AddCardExp(const Turn& turn, Card& card, int exp) {
+  const Row<game::MCard::One> row = turn.tables.cards->Get(card.id);
+  const auto need = [&] { return row ? turn.tables.card_levels->GetExp(row->rarity, card.level) : 0; };
+  if (need() < 1) {
+    card.exp = 0;
+    return;
+  }
+  const int most = MaxLevel(turn, card);
+  std::int64_t sum = std::int64_t{card.exp} + exp;
+  while (card.level < most && sum >= need()) {
+    sum -= need();
+    ++card.level;
+    if (card.level >= most || need() < 1) sum = 0;
+  }
+  card.exp = ClampToInt(sum);
+}
+
+// --- Trust ---
+
+TrustLevel TrustIn(const Turn& turn, int card_id) {
+  const Row<game::MCard::One> row = turn.tables.cards->Get(card_id);
+  const auto trust = turn.me.trust.find(card_id);
+  if (!row || trust == turn.me.trust.end()) return {};
+  const game::MCardTrustExp& levels = *turn.tables.trust;
+  const int level = levels.GetLv(row->trust_type, trust->second);
+  return {level, trust->second - levels.GetNextVal(row->trust_type, level)};
+}
+
+void AddTrust(const Turn& turn, int card_id, int trust) {
+  const Row<game::MCard::One> row = turn.tables.cards->Get(card_id);
+  if (!row) return;
+  int max_level = 0;
+  for (const auto& [slot, card] : turn.me.cards) {
+    if (card.id != card_id) continue;
+    max_level = std::max(max_level, row->initial_trust_lv_max +
+                                        SumOfPanels(turn, card, &game::MSkillRoadOne::nexus_limit_plus));
+  }
+  const std::int64_t most = turn.tables.trust->GetTotalExp(row->trust_type, max_level);
+  int& sum = turn.me.trust[card_id];
+  sum = ClampToInt(std::max<std::int64_t>(sum, std::min(std::int64_t{sum} + trust, most)));
+}
+
+int TrustInCharacter(const Turn& turn, int chara_id) {
+  int sum = 0;
+  for (const auto& [card_id, trust] : turn.me.trust) {
+    const Row<game::MCard::One> row = turn.tables.cards->Get(card_id);
+    if (row && row->chara_id == chara_id) sum += TrustIn(turn, card_id).level;
+  }
+  return sum;
+}
+
+}  // namespace sample

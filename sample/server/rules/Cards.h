@@ -1,0 +1,27 @@
+// Cards: what they are worth, how they grow, and what trust in them and their characters opens.
+#pragma once
+
+#include "sample/server/Json.h"
+#include "sample/server/Turn.h"
+
+namespace sample {
+
+Card& CardIn(const Turn& turn, int slot);  // refused when the slot is empty
+
+Json CardList(const Turn& turn);             // "cardList"
+Json CardAfter(const Turn& turn, int slot);  // level and trust, as the end of a quest tells them
+
+int MaxLevel(const Turn& turn, const Card& card);
+int MaxBlooms(const Turn& turn, const Card& card);
+void AddCardExp(const Turn& turn, Card& card, int exp);
+
+// Trust belongs to a card whatever its slot. That in a character is the sum of the levels of all cards.
+struct TrustLevel {
+  int level = 0;
+  int exp = 0;  // gathered towards the next one
+};
+TrustLevel TrustIn(const Turn& turn, int card_id);
+void AddTrust(const Turn& turn, int card_id, int trust);
+int TrustInCharacter(const Turn& turn, int chara_id);
+
+}  // namespace sample

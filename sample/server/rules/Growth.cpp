@@ -1,0 +1,177 @@
+// How cards grow: lessons, blooming, skill roads, gifts. Client and server work out each price and gain; a
+// sum on which they do not agree is refused.
+#include "engine/base/Number.h"
+#include "game/card/data/MCard.h"
+#include "game/card/data/MCardBloomingTables.h"
+#include "game/card/data/MSkillRoadGroup.h"
+#include "game/master/MUtility.h"
+#include "game/master/data/MChara.h"
+#include "game/master/data/MItem.h"
+#include "game/util/Kinds.h"
+#include "sample/server/Calls.h"
+#include "sample/server/rules/Cards.h"
+#include "sample/server/rules/Gains.h"
+#include "sample/server/rules/Guides.h"
+#include "sample/server/rules/Purse.h"
+
+namespace sample {
+
+using namespace engine;
+using game::Row;
+
+namespace {
+
+// Takes what the request wants to spend if it is the price.
+void Pay(const Call& call, const Turn& turn, Gains& gains, std::int64_t money, std::map<int, int> price) {
+  std::map<int, int> offered;
+  for (const auto& [item, count] : call.Items("items")) offered[item] += count;
+  std::erase_if(price, [](const auto& item) { return item.first == 0 || item.second == 0; });
+  std::erase_if(offered, [](const auto& item) { return item.second == 0; });
+  Require(offered == price && call.Number("mny") == money, WRONG_SUM, "not the price");
+  PayMoney(turn, ClampToInt(money));
+  for (const auto& [item, count] : price) gains.TakeItem(item, count);
+}
+
+const bool CARDS = AnswerCall(Prot::Card_GetCardList,
+                              [](Call& call) { call.reply["cardList"] = CardList(call.MyTurn()); }) &&
+                   AnswerCall(Prot::Card_GetCardPanelList,
+                              [](Call& call) { call.reply["cardList"] = CardList(call.MyTurn()); });
+
+// --- Lessons ---
+
+void Teach(Call& call) {
+  constexpr int SUCCESS = 1;
+  const Turn turn = call.MyTurn();
+  Card& card = CardIn(turn, call.Number("slid"));
+  Gains gains(turn);
+  std::int64_t money = 0, exp = 0;
+  std::map<int, int> price;
+  for (const auto& [id, count] : call.Items("items")) {
+    const Row<game::MItem::One> item = turn.tables.items->Get(id);
+    Require(item && item->item_type == game::UseItemType::GROW_CARD, INVALID_INPUT, "not a lesson");
+    money += std::int64_t{item->compose_cost} * count;
+    exp += std::int64_t{item->compose_exp} * count;
+    price[id] += count;
+  }
+  Require(call.Number("exp") == exp, WRONG_SUM, "not the gain");
+  Pay(call, turn, gains, money, price);
+  AddCardExp(turn, card, ClampToInt(exp));
+  MoveGuide(call);
+  call.reply = {{"cdlv", card.level}, {"cdexp", card.exp}, {"eft", SUCCESS}, {"evt", 0}};
+  gains.Tell(call.reply);
+}
+const bool LESSON = AnswerCall(Prot::Card_GrowCard, Teach) && AnswerCall(Prot::Tutorial_AddFreeGem, Teach);
+
+// --- Blooming ---
+
+const bool BLOOM = AnswerCall(Prot::Card_LimitOverByUsingItem, [](Call& call) {
+  const Turn turn = call.MyTurn();
+  Card& card = CardIn(turn, call.Number("slid"));
+  const int steps = call.Number("lmov"), before = card.blooms;
+  Require(steps > 0 && steps <= MaxBlooms(turn, card) - before, INVALID_INPUT, "it cannot bloom so often");
+  const Row<game::MCard::One> row = turn.tables.cards->Get(card.id);
+  const Row<game::MChara::One> character = turn.tables.characters->Get(row->chara_id);
+  std::int64_t money = 0;
+  std::map<int, int> price;
+  for (int stage = before + 1; stage <= before + steps; ++stage) {
+    const auto one = turn.tables.bloom_prices->NestedTable::Get(row->rarity, stage);
+    Require(one != nullptr, INVALID_INPUT, "no table knows the price");
+    money += one->coin;
+    price[turn.tables.constants->CommonBloomingItemId()] += one->common;
+    price[character->blooming_item] += one->unique;
+  }
+  Gains gains(turn);
+  Pay(call, turn, gains, money, price);
+  card.blooms += steps;
+  call.reply = {{"bflmov", before}, {"aflmov", card.blooms}};
+  gains.Tell(call.reply);
+});
+
+// --- Skill roads ---
+
+void OpenPanels(Call& call) {
+  const Turn turn = call.MyTurn();
+  Card& card = CardIn(turn, call.Number("slid"));
+  const Row<game::MSkillRoad> road = turn.tables.roads->Get(card.id);
+  Gains gains(turn);
+  std::int64_t money = 0;
+  std::map<int, int> price, skills;
+  for (const int id : call.Numbers("pnids")) {
+    const Row<game::MSkillRoadOne> panel = road ? road->Get(id) : nullptr;
+    Require(panel && !card.panels.contains(id), INVALID_INPUT, "no panel to open");
+    Require(panel->parent < 1 || card.panels.contains(panel->parent), INVALID_INPUT,
+            "the road does not lead there");
+    Require(card.level >= panel->level && card.blooms >= panel->limit_break, INVALID_INPUT, "too early");
+    card.panels.insert(id);
+    money += panel->bp;
+    price[panel->item1_id] += panel->item1_num;
+    price[panel->item2_id] += panel->item2_num;
+    price[panel->item3_id] += panel->item3_num;
+    price[panel->item4_id] += panel->item4_num;
+    price[panel->item5_id] += panel->item5_num;
+    price[panel->item6_id] += panel->item6_num;
+    if (panel->item_skill_id > 0) ++skills[panel->item_skill_id];
+    if (panel->change_image > 0) card.pictures = card.picture = 2;
+  }
+  Pay(call, turn, gains, money, price);
+  MoveGuide(call);
+  Json held = Json::array(), added = Json::array();
+  for (const auto& [id, count] : skills) {
+    turn.me.skill_items[id] += count;
+    held.push_back({{"id", id}, {"qty", turn.me.skill_items[id]}});
+    added.push_back({{"id", id}, {"qty", count}});
+  }
+  call.reply = {{"skillItems", held}, {"addSkillItems", added}};
+  gains.Tell(call.reply);
+}
+const bool PANELS = AnswerCall(Prot::Card_OpenCardPanels, OpenPanels) &&
+                    AnswerCall(Prot::Tutorial_OpenCardPanels, OpenPanels);
+
+const bool MAESTRO = AnswerCall(Prot::Card_OpenMaestroRoad, [](Call& call) {
+  Card& card = CardIn(call.MyTurn(), call.Number("slid"));
+  Require(card.blooms >= MaxBlooms(call.MyTurn(), card), INVALID_INPUT, "the card is not in full bloom");
+  card.maestro = true;
+});
+
+// --- What it wears and shows ---
+
+const bool EQUIP = AnswerCall(Prot::Card_EquipSkill, [](Call& call) {
+  Player& me = call.Me();
+  Card& card = CardIn(call.MyTurn(), call.Number("slotID"));
+  const int skill = call.Number("skillID");
+  const auto worn =
+      std::ranges::count_if(me.cards, [=](const auto& one) { return one.second.skill == skill; });
+  Require(skill == 0 || card.skill == skill || worn < me.skill_items[skill], INVALID_INPUT,
+          "no such skill item is left");
+  card.skill = skill;
+});
+
+const bool PICTURE = AnswerCall(Prot::Card_ChangeThumbnail, [](Call& call) {
+  Card& card = CardIn(call.MyTurn(), call.Number("slid"));
+  const int picture = call.Number("thmnum");
+  Require(picture >= 1 && picture <= card.pictures, INVALID_INPUT, "the card has no such picture");
+  card.picture = picture;
+});
+
+// --- Gifts ---
+
+const bool GIFT = AnswerCall(Prot::CardUseTrustUpItem, [](Call& call) {
+  const Turn turn = call.MyTurn();
+  const Card& card = CardIn(turn, call.Number("slid"));
+  const Row<game::MCard::One> row = turn.tables.cards->Get(card.id);
+  const Row<game::MItem::One> gift = turn.tables.items->Get(call.Number("itid"));
+  const int count = call.Number("itqty");
+  Require(row && gift && gift->nexus_point > 0 && count > 0, INVALID_INPUT, "not a gift");
+  Require(gift->gift_chara_id == 0 || gift->gift_chara_id == row->chara_id, INVALID_INPUT,
+          "for somebody else");
+  Gains gains(turn);
+  gains.TakeItem(gift->item_id, count);
+  gains.AddTrust(card.id, ClampToInt(std::int64_t{gift->nexus_point} * count));
+  const TrustLevel trust = TrustIn(turn, card.id);
+  call.reply = {{"tlv", trust.level}, {"texp", trust.exp}};
+  gains.Tell(call.reply);
+});
+
+}  // namespace
+
+}  // namespace sample

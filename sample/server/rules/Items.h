@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+
+#include "sample/server/Json.h"
+#include "sample/server/Turn.h"
+
+namespace sample {
+
+// The end of what never ends: 2038/01/01 05:00 on the game's calendar.
+inline constexpr std::int64_t FOR_GOOD = 2'145'906'000;
+
+int HeldItems(const Turn& turn, int item_id);  // those whose time is over do not count
+
+Json ItemList(const Player& me);    // "itemList"
+Json ItemTotals(const Player& me);  // "itemaddups"
+
+}  // namespace sample

@@ -1,0 +1,75 @@
+// Gifts for coming back, once a day of the game.
+#include "game/master/data/MChara.h"
+#include "game/mission/data/MLoginBonus.h"
+#include "game/mission/data/MLoginBonusPrize.h"
+#include "game/story/data/MStoryCharaData.h"
+#include "game/util/Kinds.h"
+#include "sample/server/Calls.h"
+#include "sample/server/rules/Gains.h"
+
+namespace sample {
+
+using game::Date;
+using game::Row;
+using Prize = game::MLoginBonusPrize;
+
+namespace {
+
+bool IsBirthday(const Turn& turn, int chara_id) {
+  const Row<game::MStoryCharaData::One> person = turn.tables.persons->Get(chara_id);
+  const Date today(GameDay(turn.now) * Date::DAY);
+  return person && person->birth_month == today.Month() && person->birth_day == today.Day();
+}
+
+// The day that the player has reached, or 0 when there is nothing today.
+int DayOf(const Turn& turn, const game::MLoginBonus::One& bonus) {
+  const Date now(turn.now + CALENDAR_SECONDS);
+  if ((bonus.start_date && now < *bonus.start_date) || (bonus.end_date && now >= *bonus.end_date)) return 0;
+  if (bonus.type == Prize::TYPE_BIRTHDAY) return IsBirthday(turn, bonus.chara_id) ? 1 : 0;
+  const auto logins = turn.me.logins.find(bonus.id);
+  int day = logins == turn.me.logins.end() ? 1 : logins->second.ever + 1;
+  // Seasons return under the same number: what an earlier one has counted is over.
+  if (bonus.start_date && day > 1 && Date(logins->second.last + CALENDAR_SECONDS) < *bonus.start_date)
+    day = 1;
+  if (bonus.loop > 0) day = (day - 1) % bonus.loop + 1;
+  return turn.tables.login_prizes->ItemOne(bonus.id, day) ? day : 0;
+}
+
+const bool CHECK = AnswerCall(Prot::LoginBonus_CheckLoginBonus, [](Call& call) {
+  const Turn turn = call.MyTurn();
+  const bool is_forced = call.Number("forceStepDays") > 0;
+  Gains gains(turn);
+  Json& list = call.reply["loginBonusList"] = Json::array();
+  for (const auto& [id, bonus] : turn.tables.login_bonuses->GetAll()) {
+    const auto logins = turn.me.logins.find(id);
+    if (logins != turn.me.logins.end() && logins->second.At(turn.now).day > 0 && !is_forced) continue;
+    const int day = DayOf(turn, *bonus);
+    if (day == 0) continue;
+    Count& count = turn.me.logins[id];
+    count.Add(1, turn.now);
+    if (bonus->loop == 0) count.ever = day;
+
+    const Row<Prize::One> prize = turn.tables.login_prizes->ItemOne(id, day);
+    gains.Give(game::ItemType::MONEY, 0, prize->money);
+    gains.Give(game::ItemType::DIA, 0, prize->dia);
+    gains.Give(game::ItemType::ITEM, prize->item_id, prize->item_num);
+    gains.Give(game::ItemType::ITEM, prize->item_id2, prize->item_num2);
+    gains.Give(game::ItemType::ITEM, prize->item_id3, prize->item_num3);
+    if (prize->card_id > 0) gains.GiveCard(prize->card_id);
+    if (prize->avatar_id > 0) gains.Give(game::ItemType::AVATAR, prize->avatar_id, 1);
+    list.push_back({{"id", id},
+                    {"day", day},
+                    {"mny", prize->money},
+                    {"fgem", prize->dia},
+                    {"itid", prize->item_id},
+                    {"itqty", prize->item_num},
+                    {"avid", prize->avatar_id},
+                    {"cardid", prize->card_id}});
+  }
+  gains.Tell(call.reply);
+  if (call.reply.contains("avatarIDs")) call.reply["avids"] = call.reply["avatarIDs"];
+});
+
+}  // namespace
+
+}  // namespace sample

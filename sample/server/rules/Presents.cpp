@@ -1,0 +1,70 @@
+// The box where presents wait, for a while or for good.
+#include "engine/base/Text.h"
+#include "game/util/Kinds.h"
+#include "sample/server/Calls.h"
+#include "sample/server/rules/Gains.h"
+#include "sample/server/rules/Guides.h"
+
+namespace sample {
+
+namespace {
+
+constexpr std::size_t HISTORY = 50;
+
+void Receive(Call& call) {
+  Player& me = call.Me();
+  RemoveOldPresents(call.MyTurn());
+  Gains gains(call.MyTurn());
+  std::vector<int> refused;
+  bool found = false;
+  for (const int slot : call.Numbers("slotIDs")) {
+    const auto place = me.presents.find(slot);
+    if (place == me.presents.end()) {
+      refused.push_back(slot);
+      continue;
+    }
+    found = true;
+    Present present = place->second;
+    if (!gains.Fits(present.kind, present.thing, present.count)) {
+      refused.push_back(slot);
+      continue;
+    }
+    gains.Give(present.kind, present.thing, present.count);
+    me.presents.erase(place);
+    present.received = call.time;
+    me.received.insert(me.received.begin(), std::move(present));
+  }
+  Require(found, NOT_FOUND_GIFT, "none of these presents is there");
+  if (me.received.size() > HISTORY) me.received.resize(HISTORY);
+  MoveGuide(call);
+  gains.Tell(call.reply);
+  call.reply["unreceivedSlotIDs"] = refused;
+}
+
+const bool LIST = AnswerCall(Prot::Gift_GetGiftList, [](Call& call) {
+  RemoveOldPresents(call.MyTurn());
+  call.reply["giftList"] = PresentList(call.Me());
+});
+
+const bool RECEIVE =
+    AnswerCall(Prot::Receive_Gifts, Receive) && AnswerCall(Prot::Tutorial_ReceiveGifts, Receive);
+
+const bool RECEIVED = AnswerCall(Prot::Get_ReceivedGiftList, [](Call& call) {
+  Json& list = call.reply["receivedList"] = Json::array();
+  for (const Present& present : call.Me().received) {
+    list.push_back({{"type", present.kind},
+                    {"itid", present.thing},
+                    {"itqty", present.count},
+                    {"cmt", present.comment},
+                    {"lmdt", present.until},
+                    {"rcvdt", present.received}});
+  }
+});
+
+}  // namespace
+
+void RemoveOldPresents(const Turn& turn) {
+  std::erase_if(turn.me.presents, [&](const auto& one) { return one.second.until < turn.now; });
+}
+
+}  // namespace sample

@@ -1,0 +1,104 @@
+// What the player tells about itself and wishes to be told.
+#include "engine/base/Text.h"
+#include "game/quest/data/MMainQuest.h"
+#include "game/quest/data/MMainQuestArea.h"
+#include "game/story/data/MStorySubEventData.h"
+#include "game/util/Kinds.h"
+#include "sample/server/Calls.h"
+#include "sample/server/rules/Cards.h"
+#include "sample/server/rules/Collections.h"
+#include "sample/server/rules/Names.h"
+#include "sample/server/rules/Stories.h"
+
+namespace sample {
+
+using namespace engine;
+
+namespace {
+
+const bool NAME =
+    AnswerCall(Prot::Account_SetUserName, [](Call& call) { call.Me().name = NameIn(call, "name"); });
+const bool HEROINE = AnswerCall(Prot::Account_SetHeroineName, [](Call& call) {
+  call.Me().family_name = NameIn(call, "familyName");
+  call.Me().given_name = NameIn(call, "givenName");
+});
+
+const bool CARD = AnswerCall(Prot::Account_SetProfileCard, [](Call& call) {
+  CardIn(call.MyTurn(), call.Number("slid"));
+  call.Me().profile_card = call.Number("slid");
+  call.reply["missionCount"] = 0;
+});
+const bool SUPPORT = AnswerCall(Prot::Account_SetSupportCard, [](Call& call) {
+  CardIn(call.MyTurn(), call.Number("slid"));
+  call.Me().support_card = call.Number("slid");
+});
+
+const bool PROGRESS = AnswerCall(Prot::Account_GetPlayingProgress, [](Call& call) {
+  const Tables& tables = call.MyTurn().tables;
+  const Player& me = call.Me();
+  int normal = 0, hard = 0;
+  for (const auto& [id, record] : me.quests) {
+    const auto quest = tables.quests->Get(id);
+    if (!quest || !record.cleared) continue;
+    normal += tables.stages->IsMainNormalQuest(quest->stage_id);
+    hard += tables.stages->IsMainHardQuest(quest->stage_id);
+  }
+  std::map<int, int> stories;
+  for (const auto& [key, record] : me.stories) {
+    if (key / STORY_KIND == game::StoryType::CHARA)
+      ++stories[tables.stories->GetEventTypeAndID(key)->charaID_];
+  }
+  Json characters = Json::array();
+  for (const auto& [id, count] : stories) characters.push_back({{"id", id}, {"opncnt", count}});
+  call.reply = {{"nmlquclcnt", normal},
+                {"hrdquclcnt", hard},
+                {"charaStories", characters},
+                {"prfcdslid", me.profile_card},
+                {"supcdslid", me.support_card}};
+  call.reply.update(WornTitles(me));
+});
+
+// --- What the player wishes to be told ---
+
+const bool GET_NOTIFY = AnswerCall(Prot::Notify_GetNotifySetting, [](Call& call) {
+  const Player& me = call.Me();
+  call.reply = {{"stamina", me.notify_lp ? 1 : 0},
+                {"gacha", me.notify_draws ? 1 : 0},
+                {"practice", me.notify_practice ? 1 : 0},
+                {"night", me.notify_at_night ? 1 : 0}};
+});
+const bool SET_NOTIFY = AnswerCall(Prot::Notify_ChangeNotifySetting, [](Call& call) {
+  Player& me = call.Me();
+  me.notify_lp = call.Number("stamina") > 0;
+  me.notify_draws = call.Number("gacha") > 0;
+  me.notify_practice = call.Number("practice") > 0;
+  me.notify_at_night = call.Number("night") > 0;
+});
+
+const bool REVIEWS = AnswerCall(Prot::Review_GetReviewInfo, [](Call& call) {
+  Json due = Json::array();
+  for (int kind = 1; kind <= 3; ++kind) {
+    if (!call.Me().reviews.contains(kind)) due.push_back(kind);
+  }
+  call.reply = {
+      {"lastcalltm", call.Me().last_review}, {"callableTypes", due}, {"calledTypes", call.Me().reviews}};
+});
+const bool REVIEW = AnswerCall(Prot::Review_SetReviewInfo, [](Call& call) {
+  call.Me().last_review = call.time;
+  if (const int kind = call.Number("type"); kind > 0) call.Me().reviews.insert(kind);
+});
+
+const bool READ_NEWS = AnswerCall(Prot::News_ReadNews, [](Call& call) {
+  for (const int id : call.Numbers("newsids")) call.Me().news.insert(id);
+});
+
+}  // namespace
+
+std::string NameIn(const Call& call, const char* key) {
+  constexpr std::size_t LONGEST = 10;
+  std::string name = call.Text(key);
+  Require(!name.empty() && ToUnits(name).size() <= LONGEST, INVALID_INPUT, "a name that nobody can have");
+  return name;
+}
+
+}  // namespace sample

@@ -1,0 +1,313 @@
+#include "sample/server/rules/Quests.h"
+
+#include <random>
+
+#include "engine/base/Number.h"
+#include "game/master/MUtility.h"
+#include "game/master/data/MItem.h"
+#include "game/quest/data/MMainQuest.h"
+#include "game/quest/data/MMainQuestArea.h"
+#include "game/quest/data/MMainQuestBgm.h"
+#include "game/quest/data/MMainQuestDrop.h"
+#include "game/quest/data/MMainQuestFirstReward.h"
+#include "game/quest/data/MMainQuestPickup.h"
+#include "game/util/Kinds.h"
+#include "game/walk/data/MWalkCharaSet.h"
+#include "sample/server/Calls.h"
+#include "sample/server/rules/Campaigns.h"
+#include "sample/server/rules/Cards.h"
+#include "sample/server/rules/Decks.h"
+#include "sample/server/rules/Gains.h"
+#include "sample/server/rules/Guides.h"
+#include "sample/server/rules/Items.h"
+#include "sample/server/rules/Purse.h"
+
+namespace sample {
+
+using namespace engine;
+using game::Row;
+using Quest = game::MMainQuestArea::One;
+
+namespace {
+
+enum Reason { DROP = 1, FIRST = 2, STAR = 4 };  // the stars count on from there
+
+constexpr int DROPS[] = {0, 2, 3, 4, 5, 6, 8};  // by rank: C, B, A, S, SS, SSS
+constexpr int FRIENDS = 0, FRIENDS_AT_MOST = 20;
+
+int Chance(int choices) {
+  static std::mt19937 generator(std::random_device{}());
+  return static_cast<int>(generator() % static_cast<unsigned>(choices));
+}
+
+Row<Quest> FindQuest(const Turn& turn, int id) {
+  const Row<Quest> quest = turn.tables.quests->Get(id);
+  Require(quest != nullptr, INVALID_INPUT, "no table knows the quest");
+  return quest;
+}
+
+// Local nodes have a copy for the days on which their stage is picked. Fans and stars stay with the node
+// itself.
+QuestRecord& RecordOf(const Turn& turn, const Quest& quest) {
+  const Row<Quest> node = quest.is_pickup ? turn.tables.quests->GetNoPickup(quest.quest_id) : nullptr;
+  return turn.me.quests[node ? node->quest_id : quest.quest_id];
+}
+
+int PickupOf(const Turn& turn) {
+  const auto& days = turn.tables.pickups->GetAll();
+  if (days.Count() == 0) return 0;
+  return turn.tables.pickups->Rows()[GameDay(turn.now) % static_cast<std::int64_t>(days.Count())]->id;
+}
+
+const bool LIST = AnswerCall(Prot::Quest_GetQuestList, [](Call& call) {
+  const Turn turn = call.MyTurn();
+  Json quests = Json::array(), plays = Json::array(), locals = Json::array(), played = Json::array();
+  for (const auto& [id, record] : call.Me().quests) {
+    const Row<Quest> quest = turn.tables.quests->Get(id);
+    const Count today = record.plays.At(turn.now);
+    if (quest && quest->is_pickup) {
+      if (record.clears.At(turn.now).day > 0) locals.push_back({{"quid", id}, {"cl", 1}});
+      if (today.day > 0) played.push_back({{"quid", id}, {"remission", 1}});
+      continue;
+    }
+    quests.push_back({{"quid", id},
+                      {"cl", record.cleared ? 1 : 0},
+                      {"star1", record.stars & 1},
+                      {"star2", record.stars >> 1 & 1},
+                      {"star3", record.stars >> 2 & 1},
+                      {"scrrnk", record.rank},
+                      {"fancnt", record.fans}});
+    if (today.day > 0) plays.push_back({{"quid", id}, {"cnt", today.day}});
+  }
+  call.reply = {{"questList", quests},
+                {"dailyQuestRewards", locals},
+                {"dailyQuestPickupID", PickupOf(turn)},
+                {"wlkcrids", call.Me().walk_gifts},
+                {"pickupQuestRemissions", played},
+                {"dailyCountList", plays}};
+});
+
+const bool PIECES = AnswerCall(Prot::Quest_GetQuestBgmList, [](Call& call) {
+  Json& list = call.reply["bgmList"] = Json::array();
+  for (const auto& [id, exp] : call.Me().pieces) list.push_back({{"id", id}, {"exp", exp}});
+});
+
+// --- Beginning ---
+
+// The first run of a day on a picked local stage is free.
+int LpFor(const Turn& turn, const Quest& quest, int times) {
+  const bool is_free = quest.is_pickup && turn.me.quests[quest.quest_id].plays.At(turn.now).day == 0;
+  return (is_free ? times - 1 : times) * LpCost(turn, quest);
+}
+
+std::vector<int> CardsOf(const Player& me, int deck) {
+  const auto place = me.decks.find(deck);
+  std::vector<int> cards = place == me.decks.end() ? std::vector<int>() : place->second.cards;
+  std::erase_if(cards, [&](int slot) { return !me.cards.contains(slot); });
+  return cards;
+}
+
+void Begin(const Turn& turn, const Quest& quest, int times) {
+  QuestRecord& record = turn.me.quests[quest.quest_id];
+  Require(quest.day_limit < 1 || record.plays.At(turn.now).day + times <= quest.day_limit, WRONG_SUM,
+          "no more runs today");
+  Require(!quest.is_one_time || !record.cleared, INVALID_INPUT, "it can be played but once");
+  PayLp(turn, LpFor(turn, quest, times));
+  record.plays.Add(times, turn.now);
+  const bool is_concert = quest.area_type == game::AreaType::CONCERT;
+  turn.me.performance = {quest.quest_id, 1 + Chance(1 << 30),
+                         CardsOf(turn.me, is_concert ? turn.me.concert_deck : turn.me.battle_deck), times};
+}
+
+const bool START = AnswerCall(Prot::Quest_StartQuest, [](Call& call) {
+  const Turn turn = call.MyTurn();
+  const Row<Quest> quest = FindQuest(turn, call.Number("quid"));
+  StoreDecks(call);
+  Begin(turn, *quest, std::max(1, call.Number("cctcnt", 1)));
+  call.reply = {{"key", turn.me.performance.key}, {"bossid", 0}, {"bosslv", 0}};
+});
+
+// --- The end ---
+
+struct Run {
+  bool cleared = true;
+  int stars = 0, fans = 0, rank = 0;
+};
+
+class Result {
+ public:
+  Result(const Turn& turn, const Quest& quest) : m_Turn(turn), m_Quest(quest), m_Gains(turn) {}
+
+  // What one run pays, as the reply tells it.
+  Json Pay(const Run& run) {
+    Json bonuses = Json::array();
+    if (run.cleared) {
+      AddPlayerExp(m_Turn, m_Quest.player_exp);
+      m_Gains.Give(game::ItemType::MONEY, 0, m_Quest.money);
+      for (const int slot : m_Turn.me.performance.cards) {
+        Card& card = CardIn(m_Turn, slot);
+        AddCardExp(m_Turn, card, m_Quest.card_exp);
+        m_Gains.AddTrust(card.id, m_Quest.card_trust_exp);
+      }
+      LearnPiece();
+      PayFirsts(run, bonuses);
+      PayDrops(run.rank, bonuses);
+    }
+    QuestRecord& record = RecordOf(m_Turn, m_Quest);
+    record.cleared |= run.cleared;
+    record.stars |= run.stars;
+    record.rank = std::max(record.rank, run.rank);
+    record.fans =
+        ClampToInt(std::min<std::int64_t>(std::int64_t{record.fans} + FansOf(run), m_Quest.max_fan));
+    if (run.cleared) m_Turn.me.quests[m_Quest.quest_id].clears.Add(1, m_Turn.now);
+    const int won = run.cleared ? 1 : 0;
+    return {{"addexp", won * m_Quest.player_exp}, {"rwdmny", won * m_Quest.money},
+            {"cdaddexp", won * m_Quest.card_exp}, {"cdaddtexp", won * m_Quest.card_trust_exp},
+            {"rwdbgmexp", won * m_Quest.bgm_exp}, {"bonuses", std::move(bonuses)}};
+  }
+
+  void TakeTickets(int count) {
+    for (const auto& [id, item] : m_Turn.tables.items->GetAll()) {
+      if (item->item_type != game::UseItemType::SKIP_TICKET) continue;
+      const int taken = std::min(count, HeldItems(m_Turn, id));
+      m_Gains.TakeItem(id, taken);
+      count -= taken;
+    }
+    Require(count == 0, INVALID_INPUT, "not enough tickets");
+  }
+
+  // How the player stands afterwards.
+  void Tell(Json& reply) {
+    Json cards = Json::array();
+    for (const int slot : m_Turn.me.performance.cards) cards.push_back(CardAfter(m_Turn, slot));
+    reply["cards"] = std::move(cards);
+    reply["fancnt"] = RecordOf(m_Turn, m_Quest).fans;
+    reply["afbgmexp"] = m_Turn.me.pieces[m_Quest.bgm];
+    reply["afdailycnt"] = m_Turn.me.quests[m_Quest.quest_id].plays.At(m_Turn.now).day;
+    reply["frcnt"] = FRIENDS;
+    reply["frmxcnt"] = FRIENDS_AT_MOST;
+    reply["isOrderableFriend"] = 0;
+    m_Gains.Tell(reply);
+  }
+
+ private:
+  int FansOf(const Run& run) const {
+    constexpr int S = 4, SS = 5, SSS = 6;
+    const int bonus = run.rank == S     ? m_Quest.rank_S_add_fan
+                      : run.rank == SS  ? m_Quest.rank_SS_add_fan
+                      : run.rank == SSS ? m_Quest.rank_SSS_add_fan
+                                        : 0;
+    return std::clamp(run.fans, 0, std::max(0, m_Quest.get_fan_max)) + bonus;
+  }
+
+  void LearnPiece() {
+    const Row<game::MMainQuestBgm::One> piece = m_Turn.tables.pieces->Get(m_Quest.bgm);
+    if (!piece) return;
+    int& exp = m_Turn.me.pieces[m_Quest.bgm];
+    exp = std::min(exp + m_Quest.bgm_exp, piece->max_exp);
+  }
+
+  void PayFirsts(const Run& run, Json& bonuses) {
+    const QuestRecord& record = RecordOf(m_Turn, m_Quest);
+    const bool was_cleared =
+        m_Quest.is_pickup ? m_Turn.me.quests[m_Quest.quest_id].clears.ever > 0 : record.cleared;
+    for (const auto& reward : m_Turn.tables.first_rewards->Get(m_Quest.quest_id, *m_Turn.tables.quests)) {
+      const int star = 1 << (reward->rank - 1);
+      const bool is_due = reward->rank == 0 ? !was_cleared : (run.stars & star) && !(record.stars & star);
+      if (is_due) Pay(*reward, reward->rank == 0 ? FIRST : STAR + reward->rank - 1, bonuses);
+    }
+  }
+
+  void PayDrops(int rank, Json& bonuses) {
+    const Row<game::MMainQuestDrop::OneQuest> drops = m_Turn.tables.drops->Get(m_Quest.quest_id);
+    if (!drops || drops->allDrop < 1) return;
+    for (int left = DROPS[std::clamp(rank, 0, 6)]; left > 0; --left) {
+      int place = Chance(10'000);
+      for (const auto& drop : drops->list) {
+        if (place < drop->basis_point) {
+          Pay(*drop, DROP, bonuses);
+          break;
+        }
+        place -= drop->basis_point;
+      }
+    }
+  }
+
+  void Pay(const game::RewardBase& reward, int reason, Json& bonuses) {
+    m_Gains.Give(reward);
+    Json items = Json::array();
+    if (reward.item_id > 0) items.push_back({{"id", reward.item_id}, {"qty", reward.item_num}});
+    bonuses.push_back({{"reason", reason}, {"fgem", reward.dia}, {"mny", reward.money}, {"items", items}});
+  }
+
+  Turn m_Turn;
+  const Quest& m_Quest;
+  Gains m_Gains;
+};
+
+void Finish(Call& call) {
+  const Turn turn = call.MyTurn();
+  const Row<Quest> quest = FindQuest(turn, call.Number("quid"));
+  Performance& performance = turn.me.performance;
+  Require(performance.quest == quest->quest_id && performance.key == call.Number("key"), INVALID_INPUT,
+          "this performance did not begin");
+  const Run run{
+      .cleared = call.Number("cl") > 0,
+      .stars = (call.Number("star1") & 1) | (call.Number("star2") & 1) << 1 | (call.Number("star3") & 1) << 2,
+      .fans = call.Number("fancnt"),
+      .rank = call.Number("scrrnk")};
+  Result result(turn, *quest);
+  call.reply = result.Pay(run);
+  MoveGuide(call);
+  result.Tell(call.reply);
+  performance = {};
+}
+const bool FINISH =
+    AnswerCall(Prot::Quest_FinishQuest, Finish) && AnswerCall(Prot::Tutorial_FinishQuest, Finish);
+
+// A quest with all stars need not be played again to be paid.
+const bool SKIP = AnswerCall(Prot::Quest_SkipQuest, [](Call& call) {
+  constexpr int ALL_STARS = 7, RANK = 4;
+  const Turn turn = call.MyTurn();
+  const Row<Quest> quest = FindQuest(turn, call.Number("quid"));
+  const int times = call.Number("cnt");
+  const game::MUtility& constants = *turn.tables.constants;
+  Require(times > 0 && times <= constants.max_skip_count(), INVALID_INPUT, "too many runs at once");
+  Require(RecordOf(turn, *quest).stars == ALL_STARS, INVALID_INPUT, "not all stars are there");
+  StoreDecks(call);
+  Begin(turn, *quest, times);
+  Result result(turn, *quest);
+  result.TakeTickets(times);
+  Json& runs = call.reply["skips"] = Json::array();
+  for (int run = 0; run < times; ++run)
+    runs.push_back(result.Pay({.fans = quest->skip_get_fan, .rank = RANK}));
+  result.Tell(call.reply);
+  turn.me.performance = {};
+});
+
+// --- Around them ---
+
+const bool SUPPORTERS =
+    AnswerCall(Prot::Quest_GetQuestSupporters, [](Call& call) { call.reply["supporters"] = Json::array(); });
+
+const bool WALK = AnswerCall(Prot::Quest_ReceiveWalkReward, [](Call& call) {
+  const Turn turn = call.MyTurn();
+  const Row<game::MWalkCharaSet::One> met = turn.tables.walks->Get(call.Number("wlkcrid"));
+  Require(met && met->item_id > 0, INVALID_INPUT, "nobody who gives anything");
+  Require(turn.me.walk_gifts.insert(met->id).second, INVALID_INPUT, "it was given before");
+  Gains gains(turn);
+  gains.Give(game::ItemType::ITEM, met->item_id, met->num);
+  gains.Tell(call.reply);
+});
+
+}  // namespace
+
+void ClearOnce(const Turn& turn, Gains& gains, int quest_id) {
+  const Row<Quest> quest = FindQuest(turn, quest_id);
+  if (std::exchange(RecordOf(turn, *quest).cleared, true)) return;
+  for (const auto& reward : turn.tables.first_rewards->Get(quest_id, *turn.tables.quests)) {
+    if (reward->rank == 0) gains.Give(*reward);
+  }
+}
+
+}  // namespace sample

@@ -1,0 +1,166 @@
+// The rules by themselves, without a client: requests and replies as text.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/base/Clock.h"
+#include "sample/server/Calls.h"
+
+namespace sample {
+namespace {
+
+using namespace engine;
+using testing::ElementsAre;
+
+class RulesTest : public testing::Test {
+ protected:
+  RulesTest() { clock::UseVirtual(1'710'126'000); }  // 2024/03/11 11:00, a Monday
+
+  Player& Begin(const std::string& start) {
+    EXPECT_TRUE(m_World->Start(start)) << start;
+    m_Session = m_World->OpenSession(Me());
+    return Me();
+  }
+  Player& Me() { return *m_World->AllPlayers().All().begin()->second; }
+
+  Json Ask(int protocol, Json request = Json::object()) {
+    request["sid"] = m_Session;
+    request["cid"] = std::to_string(++m_Calls);
+    return Json::parse(m_World->Answer(protocol, request.dump()));
+  }
+  int CodeOf(int protocol, Json request = Json::object()) {
+    return Ask(protocol, std::move(request))["code"];
+  }
+
+  std::unique_ptr<World> m_World = std::make_unique<World>("");
+  std::string m_Session;
+  int m_Calls = 0;
+};
+
+TEST_F(RulesTest, AnswerEveryCallOfTheClient) {
+#define PROT(entry, number, name) EXPECT_TRUE(IsAnswered(number)) << name;
+#include "game/server/Protocols.inc"
+#undef PROT
+}
+
+TEST_F(RulesTest, LeadThroughTheFirstRun) {
+  struct Stop {
+    int step, cards, quests, stories, presents;
+  };
+  for (const Stop& stop :
+       {Stop{0, 2, 0, 0, 0},   {10, 2, 0, 0, 0},      {100, 2, 0, 0, 0},     {310, 2, 0, 3, 0},
+        {320, 2, 0, 3, 0},     {402, 2, 0, 3, 0},     {501, 2, 1, 4, 0},     {601, 2, 2, 5, 0},
+        {710, 2, 3, 6, 0},     {900, 3, 3, 8, 0},     {950, 3, 3, 8, 0},     {990, 3, 3, 9, 0},
+        {1020, 11, 3, 9, 3},   {1110, 11, 4, 10, 3},  {1300, 11, 6, 11, 3},  {1610, 11, 10, 14, 3},
+        {1720, 11, 15, 15, 4}, {1801, 12, 15, 16, 0}, {1900, 12, 16, 16, 0}, {2000, 12, 16, 17, 0}}) {
+    SCOPED_TRACE(stop.step);
+    const Player& me = Begin("step-" + std::to_string(stop.step));
+    const auto read = [](const auto& story) { return story.second.read; };
+    EXPECT_EQ(stop.step == 0 ? 0 : me.guides.at(1), stop.step);
+    EXPECT_EQ(me.cards.size(), stop.cards);
+    EXPECT_EQ(std::ranges::count_if(me.quests, [](const auto& one) { return one.second.cleared; }),
+              stop.quests);
+    EXPECT_EQ(std::ranges::count_if(me.stories, read), stop.stories);
+    EXPECT_EQ(me.presents.size(), stop.presents);
+    if (stop.step > 710) EXPECT_EQ(me.cards.at(3).id, 20000);
+  }
+  EXPECT_FALSE(m_World->Start("step-3"));
+  for (const char* start : {"new", "done", "rich", "edge"}) EXPECT_TRUE(m_World->Start(start)) << start;
+}
+
+TEST_F(RulesTest, KeepPlayersInFiles) {
+  const Player& me = Begin("rich");
+  const Json written = WriteRecord(me);
+  Player read;
+  ReadRecord(written, read);
+  EXPECT_EQ(WriteRecord(read), written);
+  // A file that somebody has spoiled by hand.
+  ReadRecord(
+      Json::parse(R"({"money":"much","cards":[1],"items":{"x":3,"1001":{"count":5}},"guides":{"1":[]}})"),
+      read = Player());
+  EXPECT_EQ(read.money, 0);
+  EXPECT_EQ(read.items.at(1001).count, 5);
+}
+
+TEST_F(RulesTest, RefuseWhatIsNotAllowedAndChangeNothing) {
+  struct Case {
+    int protocol;
+    const char* request;
+    int code;
+  };
+  Begin("done");
+  const Json before = WriteRecord(Me());
+  for (const Case& one : {
+           Case{Prot::Card_GrowCard, R"({"slid":1,"mny":99,"exp":100,"items":[{"id":2001,"qty":1}]})",
+                WRONG_SUM},
+           {Prot::Card_GrowCard, R"({"slid":1,"mny":100,"exp":101,"items":[{"id":2001,"qty":1}]})",
+            WRONG_SUM},
+           {Prot::Card_GrowCard, R"({"slid":99,"mny":0,"exp":0,"items":[]})", INVALID_INPUT},
+           {Prot::Card_GrowCard, R"({"slid":1,"mny":-100,"exp":-100,"items":[{"id":2001,"qty":-1}]})",
+            INVALID_INPUT},
+           {Prot::Card_OpenCardPanels, R"({"slid":3,"mny":5000,"pnids":[41],"items":[]})", INVALID_INPUT},
+           {Prot::Card_LimitOverByUsingItem, R"({"slid":1,"lmov":1,"mny":2000,"items":[]})", WRONG_SUM},
+           {Prot::Card_LimitOverByUsingItem, R"({"slid":1,"lmov":8,"mny":0,"items":[]})", INVALID_INPUT},
+           {Prot::Quest_RecoverStamina, R"({"type":2,"itemID":1001,"itemQty":500})", INVALID_INPUT},
+           {Prot::Quest_RecoverStamina, R"({"type":2,"itemID":2001,"itemQty":1})", INVALID_INPUT},
+           {Prot::Quest_RecoverStamina, R"({"type":1,"itemQty":100000})", NOT_ENOUGH_MONEY},
+           {Prot::Quest_FinishQuest, R"({"quid":1,"key":0,"cl":1,"scrrnk":6})", INVALID_INPUT},
+           {Prot::Quest_SkipQuest, R"({"quid":1,"cnt":1})", INVALID_INPUT},
+           {Prot::ReadStory,
+            R"({"type":10,"id":9001,"rwditems":[{"subevt":"x","rwdid":1,"items":[{"id":1001,"qty":1}]}]})",
+            WRONG_SUM},
+           {Prot::Receive_Gifts, R"({"slotIDs":[77]})", NOT_FOUND_GIFT},
+           {Prot::Avatar_SetAvatar, R"({"avatarID":5})", INVALID_INPUT},
+           {Prot::Account_SetUserName, R"({"name":"這個名字實在太長了吧"})", OK},
+           {Prot::Account_SetUserName, R"({"name":"這個名字實在太長了一點"})", INVALID_INPUT},
+           {Prot::Tutorial_PushCard, R"({"cdid":20000,"tutchn":1,"tutstep":720})", INVALID_INPUT},
+           {Prot::Card_UpdateDecks, R"({"decks":[{"deckID":11,"cardSlotIDs":[1]}],"acdkid":0})",
+            INVALID_INPUT},
+           {Prot::Card_UpdateDecks, R"({"decks":[{"deckID":1,"cardSlotIDs":[1,2,"3"]}],"acdkid":0})",
+            INVALID_INPUT},
+       }) {
+    EXPECT_EQ(CodeOf(one.protocol, Json::parse(one.request)), one.code) << one.protocol << one.request;
+  }
+  Json after = WriteRecord(Me());
+  for (const char* changed : {"answered", "name"}) after[changed] = before[changed];
+  EXPECT_EQ(after, before);
+}
+
+TEST_F(RulesTest, GiveFurtherCopiesOfACardAsBloomsAndThenAsItems) {
+  Begin("done");
+  Player& me = Me();
+  const int badges = me.items[9000].count;
+  for (int copy = 0; copy < 9; ++copy) me.presents[++me.last_present] = {3, 10000, 1, "", 2'145'906'000};
+  me.presents[++me.last_present] = {8, 1001, 9999, "", 2'145'906'000};
+  std::vector<int> slots;
+  for (const auto& [slot, present] : me.presents) slots.push_back(slot);
+  const Json reply = Ask(Prot::Receive_Gifts, {{"slotIDs", slots}});
+  EXPECT_EQ(reply["limitOverList"].size(), 7u);
+  EXPECT_EQ(reply["limitOverList"][6],
+            Json::parse(R"({"slid":1,"cdid":10000,"bflmov":6,"aflmov":7,"new":0})"));
+  EXPECT_EQ(reply["limitOverItemInfos"],
+            Json::parse(R"([{"cdid":10000,"cnt":2,"items":[{"id":9000,"qty":2}]}])"));
+  EXPECT_EQ(me.items[9000].count, badges + 2);
+  EXPECT_EQ(reply["unreceivedSlotIDs"], Json::array({slots.back()})) << "the bag is too full";
+  EXPECT_EQ(me.presents.size(), 1u);
+}
+
+TEST_F(RulesTest, OpenTheSceneThatAChoiceLeadsTo) {
+  Begin("step-1300");
+  Json request = {{"type", 10}, {"id", 8000}, {"read", 1}};
+  request["choices"] = Json::parse(R"([{"subevt":"main_8000","swtid":1,"casid":2}])");
+  request["rwditems"] = Json::parse(R"([{"subevt":"main_8000","rwdid":7,"items":[{"id":8109,"qty":1}]}])");
+  const int jewels = Me().jewels;
+  const Json reply = Ask(Prot::ReadStory, request);
+  EXPECT_EQ(reply["fgem"], jewels + 30);
+  EXPECT_EQ(Me().items[8109].count, 1);
+  EXPECT_TRUE(Me().stories.contains(1'000'009'090));
+  EXPECT_FALSE(Me().stories.contains(1'000'005'090));
+  EXPECT_EQ(Ask(Prot::ReadStory, request)["fgem"], jewels + 30) << "a second reading pays nothing";
+  EXPECT_EQ(Me().items[8109].count, 1);
+  const Json held = Ask(Prot::GetStoryChoiceReward, {{"type", 10}, {"id", 8000}});
+  EXPECT_EQ(held["choices"], request["choices"]);
+  EXPECT_EQ(held["rwditems"], Json::parse(R"([{"subevt":"main_8000","rwdid":7}])"));
+}
+
+}  // namespace
+}  // namespace sample
