@@ -55,7 +55,7 @@ constexpr struct {
     // Practice
     {Prot::FreePractice_GetFreePractice, R"({"status":0})"},
     {Prot::FreePractice_UpdateFreePracticeDecks, "{}"},
-    {Prot::FreePractice_GetFreePracticeDeckList, R"({"decks":[]})"},
+    {Prot::FreePractice_GetFreePracticeDeckList, R"({"acdkid":1,"decks":[]})"},
     {Prot::FreePractice_StartFreePractice, "{}"},
     {Prot::FreePractice_FinishFreePractice, "{}"},
     {Prot::FreePractice_ReduceTimeFreePractice, "{}"},

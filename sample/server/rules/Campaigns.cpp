@@ -46,6 +46,16 @@ Json CampaignList(const Turn& turn) {
   return list;
 }
 
+Json JoinedCampaigns(const Turn& turn) {
+  Json list = Json::array();
+  for (const auto& [id, campaign] : turn.tables.campaigns->GetAll()) {
+    if (!Running(turn, id)) continue;
+    const std::int64_t start = campaign->loginMinDate->GetUnixTime() - CALENDAR_SECONDS;
+    list.push_back({{"cmpid", id}, {"dt", std::max(start, turn.me.created)}});
+  }
+  return list;
+}
+
 int LpCost(const Turn& turn, const game::MMainQuestAreaOne& quest) {
   const Row<game::MMainQuest::One> stage = turn.tables.stages->Get(quest.stage_id);
   const int base = !stage ? 0 : stage->hard_base_stage > 0 ? stage->hard_base_stage : stage->stage_id;

@@ -10,7 +10,8 @@ struct MMainQuestAreaOne;
 
 namespace sample {
 
-Json CampaignList(const Turn& turn);                                 // "generalCampaignList"
+Json CampaignList(const Turn& turn);     // "generalCampaignList"
+Json JoinedCampaigns(const Turn& turn);  // "campaignList": since when the player is in
 int LpCost(const Turn& turn, const game::MMainQuestAreaOne& quest);  // of one run now
 
 }  // namespace sample

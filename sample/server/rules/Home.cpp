@@ -43,7 +43,7 @@ const bool HOME = AnswerCall(Prot::Get_HomeInfo, [](Call& call) {
       {"prfcdslid", me.profile_card},
       {"supcdslid", me.support_card},
       {"supascdslid", 0},
-      {"campaignList", Json::array()},
+      {"campaignList", JoinedCampaigns(turn)},
       {"generalCampaignList", CampaignList(turn)},
       {"unlockedStories", Json::array()},
       {"unlockedVoiceIDs", Json::array()},

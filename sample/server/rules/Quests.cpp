@@ -100,6 +100,24 @@ int LpFor(const Turn& turn, const Quest& quest, int times) {
   return (is_free ? times - 1 : times) * LpCost(turn, quest);
 }
 
+bool IsCleared(const Turn& turn, const Row<Quest>& quest) {
+  const auto record = quest ? turn.me.quests.find(quest->quest_id) : turn.me.quests.end();
+  return record != turn.me.quests.end() && record->second.cleared;
+}
+
+// A node opens by the one before it, the first one of a main stage by the last one of the stage before.
+bool IsOpen(const Turn& turn, const Quest& quest) {
+  const game::MMainQuestArea& quests = *turn.tables.quests;
+  if (quest.area_id > 1)
+    return IsCleared(turn, quests.GetStageArea(quest.stage_id, quest.area_id - 1, false));
+  const int before = quest.stage_id - 1;
+  if (!turn.tables.stages->IsMainNormalQuest(quest.stage_id) ||
+      !turn.tables.stages->IsMainNormalQuest(before))
+    return true;
+  return std::ranges::all_of(quests.GetStageAreaList(before, false),
+                             [&](const Row<Quest>& node) { return IsCleared(turn, node); });
+}
+
 std::vector<int> CardsOf(const Player& me, int deck) {
   const auto place = me.decks.find(deck);
   std::vector<int> cards = place == me.decks.end() ? std::vector<int>() : place->second.cards;
@@ -108,6 +126,7 @@ std::vector<int> CardsOf(const Player& me, int deck) {
 }
 
 void Begin(const Turn& turn, const Quest& quest, int times) {
+  Require(IsOpen(turn, quest), INVALID_INPUT, "the way there is closed");
   QuestRecord& record = turn.me.quests[quest.quest_id];
   Require(quest.day_limit < 1 || record.plays.At(turn.now).day + times <= quest.day_limit, WRONG_SUM,
           "no more runs today");

@@ -1,0 +1,218 @@
+// The client plays against the sample world's server, over real HTTP and by its own readers.
+#include "game/card/data/MCard.h"
+#include "game/player/CharaStatus.h"
+#include "game/player/GiftItem.h"
+#include "game/player/HaveCard.h"
+#include "game/player/HaveItem.h"
+#include "game/server/ClientKey.h"
+#include "game/server/data/AccountCalls.h"
+#include "game/util/Clocks.h"
+#include "sample/check/FolderTables.h"
+#include "sample/server/Server.h"
+#include "tests/game/player/PlayerTest.h"
+
+namespace game {
+namespace {
+
+constexpr int HOUR = 3600, DAY = 24 * HOUR;
+
+class SampleWorldTest : public PlayerTest {
+ protected:
+  SampleWorldTest() {
+    clock::UseVirtual(Date("2024/03/11 10:00:00").GetUnixTime() - Date::JAPANESE_TIMEZONE);  // a Monday
+    SetCalendar("2024/03/11 10:00:00");
+    Run(MasterData::Get()->LoadAssetCsv(std::make_shared<sample::FolderTables>("sample/tables")));
+    m_Server = std::make_unique<sample::Server>();
+    m_Server->WithWorld(
+        [](sample::World& world) { MasterData::Get()->mUtility = world.AllTables().constants; });
+    ConstData::SetServer(m_Server->Address());
+  }
+
+  sample::Player& Start(const std::string& name) {
+    return m_Server->WithWorld([&](sample::World& world) -> sample::Player& {
+      EXPECT_TRUE(world.Start(name)) << name;
+      return *world.AllPlayers().All().begin()->second;
+    });
+  }
+  // The account of a start as if this device had made it.
+  void SignInTo(const std::string& start) {
+    sample::Player& player = Start(start);
+    player.uuid = "uuid";
+    player.key = "key";
+    Call(connect->Login("uuid", "key"));
+    user->SetLoginDB(connect->m_ResponseJson);
+  }
+
+  const JSON2Object& Call(Step call) {
+    Run(std::move(call));
+    EXPECT_TRUE(connect->IsCompleted()) << connect->m_ResultCode << " " << connect->m_Error << screen.ended;
+    return connect->m_ResponseJson;
+  }
+  void GoHome() { user->LoadHomeInfoDB(Call(connect->GetHomeInfo())); }
+  void Pass(double seconds) {
+    clock::AdvanceVirtual(seconds);
+    clock::BeginFrame(0);
+  }
+  // The days of the login bonuses that the player gets now.
+  std::map<int, int> Bonuses() {
+    const JSON2Object& json = Call(connect->CheckLoginBonus(0));
+    std::map<int, int> days;
+    const JSON2Array list = json.getJSON2Array("loginBonusList");
+    for (int i = 0; i < list.size(); ++i)
+      days[list.getJSON2Object(i).getInt("id")] = list.getJSON2Object(i).getInt("day");
+    user->UpdateLoginBonusDB(json);
+    return days;
+  }
+
+  int Refused(Step call) {
+    Run(std::move(call));
+    return connect->m_ResultCode;
+  }
+  void Play(int quest) {
+    const int key = Call(connect->StartQuest(quest, {}, 0, false, false)).getInt("key");
+    user->FinishQuestDB(quest, Call(connect->FinishQuest(quest, key, true, 1, 12, 0, false, 3, nullptr)));
+  }
+  // To the next time that the calendar clock shows this.
+  void PassUntil(const std::string& time) {
+    const Date now = Util::JapaneseDate();
+    const Date then(now.ToFormattedDayString() + " " + time);
+    Pass(then > now ? then.SubSecond(now) : then.SubSecond(now) + DAY);
+  }
+
+  std::unique_ptr<sample::Server> m_Server;
+};
+
+TEST_F(SampleWorldTest, TakesANewPlayerIn) {
+  Run(connect->GetServiceInfo());
+  EXPECT_TRUE(DBConnect::Result_GetServiceInfo(connect->m_ResponseJson).VersionValidate());
+
+  const ClientKey key;
+  Call(connect->CreateUser(key.STR_PUB_KEY));
+  const std::string uuid = connect->m_ResponseJson.getString("uuid");
+  const std::string secret = key.CreateCommonKey(connect->m_ResponseJson.getString("pub"));
+  Call(connect->TutorialSetUserHeroineName("阿海\"", "溫", "小路", 12, 24, 1, 10));
+  GoHome();
+  EXPECT_EQ(user->user_name, "阿海\"");
+  EXPECT_EQ(user->birthday, 1224);
+  EXPECT_EQ(user->money, 10'000);
+  EXPECT_EQ(user->coin(), 1500);
+  EXPECT_EQ(user->friendPoint, 2000);
+  EXPECT_EQ(user->stamina, 50);
+  EXPECT_EQ(user->HaveItemNum(2001), 10);
+  EXPECT_EQ(user->haveCard.Get(1)->card_id, 10000);
+
+  Run(connect->Login(uuid, secret + "x"));
+  EXPECT_EQ(connect->m_ResultCode, DBConnect::ResultCode::UserIsNotFound);
+  Call(connect->Login(uuid, secret));
+  user->SetLoginDB(connect->m_ResponseJson);
+  EXPECT_EQ(user->m_TutorialStep, 10);
+  EXPECT_EQ(ConstData::ServerVersion, 12600);
+}
+
+TEST_F(SampleWorldTest, LivesThroughAWeekOfGameDays) {
+  constexpr int LIMITED = 102, A_DAY = 3;  // a quest, and how often it may be played
+  constexpr int BOTTLE = 11033;            // a drink that is good for a week
+  constexpr int TERM = 180;                // seconds in which an LP comes back
+  const std::map<int, int> WEEK[] = {
+      // every day, the first days, the festival's greetings and its card of stamps, the anniversary
+      {{101, 1}, {201, 1}, {301, 1}, {302, 1}, {701, 1}},
+      {{101, 2}, {201, 2}, {301, 2}, {302, 2}, {701, 2}},
+      {{101, 3}, {201, 3}, {301, 3}, {302, 3}, {701, 3}},
+      {{101, 4}, {201, 4}, {302, 4}},
+      {{101, 5}, {201, 5}, {302, 5}},
+      {{101, 6}, {201, 6}, {302, 6}},
+      {{101, 7}, {201, 7}, {302, 7}},
+      {{101, 1}, {302, 8}},
+  };
+  constexpr int JEWELS = 10 + 30 + 50 + 50 + 20 + 3 * 100;
+  constexpr int MONEY = 500 + 1000 + 3000 + 500 + 5000 + 10'000 + 500 + 500;
+
+  SignInTo("done");
+  m_Server->WithWorld([](sample::World& world) {
+    sample::Player& me = *world.AllPlayers().All().begin()->second;
+    me.presents[++me.last_present] = {ItemType::ITEM, BOTTLE, 2, "", 2'145'906'000};
+    me.presents[++me.last_present] = {ItemType::ITEM, 1001, 1, "明天就沒有了", clock::UnixSeconds() + DAY};
+    me.quests[101].cleared = true;
+    me.lp = 0;
+  });
+  GoHome();
+  ASSERT_EQ(user->giftItem.Count(), 2u);
+  Call(connect->ReceiveGifts({user->giftItem.begin()->first}));
+
+  int jewels = 0, money = 0;
+  for (const std::map<int, int>& bonuses : WEEK) {
+    GoHome();
+    const int jewels_before = user->mc, money_before = user->money;
+    EXPECT_EQ(Bonuses(), bonuses);
+    jewels += user->mc - jewels_before;
+    money += user->money - money_before;
+    EXPECT_EQ(Bonuses(), (std::map<int, int>{})) << "once a day";
+
+    // The client counts LP by itself; what the server counts must be the same.
+    Pass(6 * HOUR);
+    for (int run = 0; run < A_DAY; ++run) Play(LIMITED);
+    EXPECT_EQ(Refused(connect->StartQuest(LIMITED, {}, 0, false, false)),
+              DBConnect::ResultCode::NotEqualWithInputParameter);
+    GoHome();
+    const int left = user->stamina;
+    Pass(5 * TERM);
+    user->StaminaPastTime();
+    EXPECT_EQ(user->stamina, left + 5);
+    GoHome();
+    EXPECT_EQ(user->stamina, left + 5);
+    user->LoadQuestListDB(Call(connect->GetQuestList()));
+    EXPECT_EQ(user->QuestPlayCount(LIMITED), A_DAY);
+
+    PassUntil("04:59:00");
+    EXPECT_EQ(Bonuses(), (std::map<int, int>{})) << "the day is not over";
+    Pass(120);
+  }
+  EXPECT_EQ(jewels, JEWELS);
+  EXPECT_EQ(money, MONEY);
+
+  GoHome();
+  EXPECT_EQ(user->stamina, user->staminaMax) << "a night fills it up, and no more";
+  EXPECT_EQ(user->giftItem.Count(), 0u);
+  EXPECT_EQ(user->HaveItemNum_NoExpireCheck(BOTTLE), 2);
+  EXPECT_EQ(user->HaveItemNum(BOTTLE), 0);
+  EXPECT_EQ(Refused(connect->RecoverStaminaWithItem(2, BOTTLE, 1, 0, 0)), DBConnect::ResultCode::ExpiredItem);
+  Call(connect->RecoverStaminaWithItem(2, 1001, 1, 0, 0));
+  user->UpdateRecoverStaminaDB(connect->m_ResponseJson, 0, 0);
+  EXPECT_EQ(user->stamina, user->staminaMax + 20);
+}
+
+// The calls that the loading scene and the home screen make, one after the other.
+TEST_F(SampleWorldTest, OpensTheHomeScreenFromEveryStart) {
+  for (const char* start : {"step-402", "step-1110", "done", "rich", "edge"}) {
+    SCOPED_TRACE(start);
+    SignInTo(start);
+    GoHome();
+    user->LoadAvatarDB(Call(connect->GetAvatarList()));
+    user->LoadGalleryMusicDB(Call(connect->GetMusicList()));
+    user->LoadMypageBgDB(Call(connect->GetBgList()));
+    user->LoadSkillItemListDB(Call(connect->GetSkillItemList()));
+    user->LoadStoryDB(Call(connect->GetStoryList()));
+    user->LoadQuestListDB(Call(connect->GetQuestList()));
+    EXPECT_TRUE(user->IsHaveAvatar(user->m_ServerPlayerAvatar));
+    EXPECT_TRUE(user->IsReadStory(StoryType::MAIN, 2000));
+
+    Step steps[] = {connect->GetGemGoodsList(),
+                    connect->CheckLoginBonus(0),
+                    connect->CheckCardLoginBenefit(),
+                    connect->GetSurveyList(),
+                    connect->SendCheckFriendIncentive(),
+                    connect->CheckEventRankingReward(),
+                    connect->GetFreePractice(),
+                    connect->GetFreePracticeDeckList(),
+                    connect->GetGachaGoodsList(0),
+                    connect->GetNewsList(),
+                    connect->LoginOut()};
+    for (Step& step : steps) {
+      const JSON2Object& json = Call(std::move(step));
+      for (const char* amount : {"mny", "fgem", "pgem", "frpt"}) EXPECT_TRUE(json.has(amount)) << amount;
+    }
+  }
+}
+
+}  // namespace
+}  // namespace game
