@@ -1,6 +1,7 @@
 // The sample world's server as a program of its own. It runs until it is ended.
 //
 //   sample-server [--port NUMBER] [--players FOLDER] [--start NAME]
+//                 [--data VERSION] [--suspicion LEVEL] [--maintenance 1]
 
 #include <csignal>
 #include <cstdio>
@@ -11,6 +12,7 @@
 
 int main(int count, char** words) {
   sample::ServerOptions options;
+  sample::Switches switches;
   options.port = 8080;
   options.players = "build/players";
   for (int i = 1; i < count; i += 2) {
@@ -22,8 +24,17 @@ int main(int count, char** words) {
       options.players = value;
     } else if (value && !std::strcmp(words[i], "--start")) {
       options.start = value;
+    } else if (number && !std::strcmp(words[i], "--data")) {
+      switches.data_version = *number;
+    } else if (number && !std::strcmp(words[i], "--suspicion")) {
+      switches.suspicion = *number;
+    } else if (number && !std::strcmp(words[i], "--maintenance")) {
+      switches.maintenance = *number > 0;
     } else {
-      std::fprintf(stderr, "usage: %s [--port NUMBER] [--players FOLDER] [--start NAME]\n", words[0]);
+      std::fprintf(stderr,
+                   "usage: %s [--port NUMBER] [--players FOLDER] [--start NAME] [--data VERSION]"
+                   " [--suspicion LEVEL] [--maintenance 1]\n",
+                   words[0]);
       return 2;
     }
   }
@@ -35,8 +46,9 @@ int main(int count, char** words) {
   sigaddset(&ends, SIGTERM);
   pthread_sigmask(SIG_BLOCK, &ends, nullptr);
 
-  const sample::Server server(options);
+  sample::Server server(options);
   if (!server.IsRunning()) return 1;
+  server.WithWorld([&](sample::World& world) { world.switches = switches; });
   std::printf("%s\n", server.Address().c_str());
   std::fflush(stdout);
   int signal = 0;

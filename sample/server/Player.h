@@ -180,7 +180,6 @@ struct Player {
   // --- Cards ---
   std::map<int, Card> cards;  // by slot
   std::map<int, int> trust;   // by card id
-  std::set<int> trust_rewards;
   std::map<int, Deck> decks;
   int battle_deck = 1, concert_deck = 51;
   int profile_card = 0, support_card = 0;
@@ -209,7 +208,6 @@ struct Player {
   std::set<int> news;
   std::set<int> reviews;  // kinds of the question for a review
   std::int64_t last_review = 0;
-  std::map<int, Count> purchases, trades;
 
   // --- Settings ---
   bool notify_lp = true, notify_draws = true, notify_practice = true, notify_at_night = false;
@@ -242,7 +240,6 @@ void Player::Fields(auto field) {
 
   field("cards", cards);
   field("trust", trust);
-  field("trust_rewards", trust_rewards);
   field("decks", decks);
   field("battle_deck", battle_deck);
   field("concert_deck", concert_deck);
@@ -277,8 +274,6 @@ void Player::Fields(auto field) {
   field("news", news);
   field("reviews", reviews);
   field("last_review", last_review);
-  field("purchases", purchases);
-  field("trades", trades);
 
   field("notify_lp", notify_lp);
   field("notify_draws", notify_draws);

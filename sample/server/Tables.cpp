@@ -13,7 +13,6 @@
 #include "game/card/data/MCharaTrustRewardCSV.h"
 #include "game/card/data/MExp.h"
 #include "game/card/data/MSkillRoadGroup.h"
-#include "game/friend/data/MTempSupportUser.h"
 #include "game/gacha/data/MGachaDrop.h"
 #include "game/gacha/data/MGachaGoods.h"
 #include "game/home/data/MMypageBg.h"
@@ -35,10 +34,6 @@
 #include "game/quest/data/MMainQuestDrop.h"
 #include "game/quest/data/MMainQuestFirstReward.h"
 #include "game/quest/data/MMainQuestPickup.h"
-#include "game/shop/data/MPaymentItem.h"
-#include "game/shop/data/MPaymentItemSet.h"
-#include "game/shop/data/MTradeGoods.h"
-#include "game/shop/data/MTradeGroup.h"
 #include "game/story/data/MStoryCharaData.h"
 #include "game/story/data/MStoryGetItemData.h"
 #include "game/story/data/MStorySubEventData.h"
@@ -131,7 +126,6 @@ Tables::Tables(const std::string& folder, const std::string& texts, std::int64_t
   read(first_rewards, "csv/main_quest_first_reward");
   read(pickups, "csv/main_quest_pickup");
   read(walks, "csv/walk_chara_set");
-  read(guests, "csv/temp_support_user");
   read(stories, "story_csv_story_sub_event_data");
   read(story_items, "story_csv_story_get_item");
   read(login_bonuses, "csv/loginbonus");
@@ -139,10 +133,6 @@ Tables::Tables(const std::string& folder, const std::string& texts, std::int64_t
   read(campaigns, "csv/campaign");
   read(draws, "csv/gacha_goods");
   read(draw_prizes, "csv/gacha_drop");
-  read(goods, "csv/payment_item");
-  read(goods_contents, "csv/payment_item_set");
-  read(trade_counters, "csv/trade_group");
-  read(trade_goods, "csv/trade_goods");
 
   roads = std::make_shared<game::MSkillRoadGroup>();
   for (const auto& [id, card] : cards->GetAll()) {

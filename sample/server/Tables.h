@@ -34,17 +34,12 @@ class MMainQuestFirstReward;
 class MMainQuestPickup;
 class MMypageBg;
 class MNonplayerAvatar;
-class MPaymentItem;
-class MPaymentItemSet;
 class MPlayerAvatar;
 class MPoster;
 class MSkillRoadGroup;
 class MStoryCharaData;
 class MStoryGetItemData;
 class MStorySubEventData;
-class MTempSupportUser;
-class MTradeGoods;
-class MTradeGroup;
 class MUtility;
 class MWalkCharaSet;
 }  // namespace game
@@ -86,7 +81,6 @@ struct Tables {
   std::shared_ptr<game::MMainQuestFirstReward> first_rewards;
   std::shared_ptr<game::MMainQuestPickup> pickups;
   std::shared_ptr<game::MWalkCharaSet> walks;
-  std::shared_ptr<game::MTempSupportUser> guests;
   std::shared_ptr<game::MStorySubEventData> stories;
   std::shared_ptr<game::MStoryGetItemData> story_items;
 
@@ -95,10 +89,6 @@ struct Tables {
   std::shared_ptr<game::MCampaign> campaigns;
   std::shared_ptr<game::MGachaGoods> draws;
   std::shared_ptr<game::MGachaDrop> draw_prizes;
-  std::shared_ptr<game::MPaymentItem> goods;
-  std::shared_ptr<game::MPaymentItemSet> goods_contents;
-  std::shared_ptr<game::MTradeGroup> trade_counters;
-  std::shared_ptr<game::MTradeGoods> trade_goods;
 };
 
 }  // namespace sample

@@ -1,4 +1,5 @@
 // The client plays against the sample world's server, over real HTTP and by its own readers.
+#include "engine/device/Device.h"
 #include "game/card/data/MCard.h"
 #include "game/player/CharaStatus.h"
 #include "game/player/GiftItem.h"
@@ -7,6 +8,7 @@
 #include "game/server/ClientKey.h"
 #include "game/server/data/AccountCalls.h"
 #include "game/util/Clocks.h"
+#include "game/util/Kinds.h"
 #include "sample/check/FolderTables.h"
 #include "sample/server/Server.h"
 #include "tests/game/player/PlayerTest.h"
@@ -28,17 +30,14 @@ class SampleWorldTest : public PlayerTest {
     ConstData::SetServer(m_Server->Address());
   }
 
-  sample::Player& Start(const std::string& name) {
-    return m_Server->WithWorld([&](sample::World& world) -> sample::Player& {
-      EXPECT_TRUE(world.Start(name)) << name;
-      return *world.AllPlayers().All().begin()->second;
-    });
-  }
-  // The account of a start as if this device had made it.
+  // Begins with the player of a start, as if this device had made the account.
   void SignInTo(const std::string& start) {
-    sample::Player& player = Start(start);
-    player.uuid = "uuid";
-    player.key = "key";
+    m_Server->WithWorld([&](sample::World& world) {
+      ASSERT_TRUE(world.Start(start));
+      sample::Player& player = *world.AllPlayers().All().begin()->second;
+      player.uuid = "uuid";
+      player.key = "key";
+    });
     Call(connect->Login("uuid", "key"));
     user->SetLoginDB(connect->m_ResponseJson);
   }
@@ -83,6 +82,7 @@ class SampleWorldTest : public PlayerTest {
 };
 
 TEST_F(SampleWorldTest, TakesANewPlayerIn) {
+  device::Facts().version = ConstData::DevVersion;
   Run(connect->GetServiceInfo());
   EXPECT_TRUE(DBConnect::Result_GetServiceInfo(connect->m_ResponseJson).VersionValidate());
 
