@@ -63,6 +63,13 @@ class SampleWorldTest : public PlayerTest {
     return days;
   }
 
+  void SetLp(int seconds) {
+    m_Server->WithWorld([=](sample::World& world) {
+      sample::Player& me = *world.AllPlayers().All().begin()->second;
+      me.lp = seconds;
+      me.lp_time = clock::UnixSeconds();
+    });
+  }
   int Refused(Step call) {
     Run(std::move(call));
     return connect->m_ResultCode;
@@ -133,7 +140,6 @@ TEST_F(SampleWorldTest, LivesThroughAWeekOfGameDays) {
     me.presents[++me.last_present] = {ItemType::ITEM, BOTTLE, 2, "", 2'145'906'000};
     me.presents[++me.last_present] = {ItemType::ITEM, 1001, 1, "明天就沒有了", clock::UnixSeconds() + DAY};
     me.quests[101].cleared = true;
-    me.lp = 0;
   });
   GoHome();
   ASSERT_EQ(user->giftItem.Count(), 2u);
@@ -153,13 +159,14 @@ TEST_F(SampleWorldTest, LivesThroughAWeekOfGameDays) {
     for (int run = 0; run < A_DAY; ++run) Play(LIMITED);
     EXPECT_EQ(Refused(connect->StartQuest(LIMITED, {}, 0, false, false)),
               DBConnect::ResultCode::NotEqualWithInputParameter);
+    SetLp(3 * TERM + 50);
     GoHome();
-    const int left = user->stamina;
-    Pass(5 * TERM);
+    EXPECT_EQ(user->stamina, 3);
+    Pass(5 * TERM + 130);
     user->StaminaPastTime();
-    EXPECT_EQ(user->stamina, left + 5);
+    EXPECT_EQ(user->stamina, 9);
     GoHome();
-    EXPECT_EQ(user->stamina, left + 5);
+    EXPECT_EQ(user->stamina, 9);
     user->LoadQuestListDB(Call(connect->GetQuestList()));
     EXPECT_EQ(user->QuestPlayCount(LIMITED), A_DAY);
 
