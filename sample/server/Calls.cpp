@@ -107,6 +107,8 @@ bool World::Start(const std::string& name) {
 
 Player& World::CreatePlayer(std::int64_t time) {
   Player& player = m_Players.Create();
+  player.uuid = NewSecret();
+  player.key = NewSecret();
   BeginPlayer({m_Tables, player, time});
   return player;
 }

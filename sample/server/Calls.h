@@ -83,7 +83,8 @@ class World {
   const Tables& AllTables() const { return m_Tables; }
   Switches switches;
 
-  // Forgets all players. "new" leaves it at that, every other start makes one. False for an unknown name.
+  // Forgets all players. "new" leaves it at that, every other start makes one, whom a device becomes with the
+  // player's uuid and key in its account file. False for an unknown name.
   bool Start(const std::string& name);
 
   Player& CreatePlayer(std::int64_t time);

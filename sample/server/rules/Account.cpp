@@ -43,8 +43,6 @@ const bool CREATE = AnswerCall(
     Prot::Login_CreateUser,
     [](Call& call) {
       call.player = &call.world.CreatePlayer(call.time);
-      call.Me().uuid = NewSecret();
-      call.Me().key = NewSecret();
       TellAccount(call);
       call.reply["uuid"] = call.Me().uuid;
       call.reply["pub"] = ToBase64(call.Me().key);

@@ -32,13 +32,14 @@ class SampleWorldTest : public PlayerTest {
 
   // Begins with the player of a start, as if this device had made the account.
   void SignInTo(const std::string& start) {
+    std::string uuid, key;
     m_Server->WithWorld([&](sample::World& world) {
       ASSERT_TRUE(world.Start(start));
-      sample::Player& player = *world.AllPlayers().All().begin()->second;
-      player.uuid = "uuid";
-      player.key = "key";
+      const sample::Player& player = *world.AllPlayers().All().begin()->second;
+      uuid = player.uuid;
+      key = player.key;
     });
-    Call(connect->Login("uuid", "key"));
+    Call(connect->Login(uuid, key));
     user->SetLoginDB(connect->m_ResponseJson);
   }
 
