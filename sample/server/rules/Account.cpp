@@ -1,9 +1,7 @@
 // The way into the game: what it needs to know first, accounts, signing in, moving to another device.
 #include "engine/base/Digest.h"
 #include "engine/base/Format.h"
-#include "engine/base/Random.h"
 #include "sample/server/Calls.h"
-#include "sample/server/rules/Gains.h"
 #include "sample/server/rules/NewPlayer.h"
 
 namespace sample {

@@ -1,6 +1,4 @@
 #include "sample/server/rules/Decks.h"
-#include "game/home/data/MPoster.h"
-#include "sample/server/Calls.h"
 
 namespace sample {
 

@@ -7,7 +7,6 @@
 #include "sample/server/rules/Decks.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Items.h"
-#include "sample/server/rules/Purse.h"
 
 namespace sample {
 

@@ -149,8 +149,8 @@ const bool HELD = AnswerCall(Prot::GetStoryChoiceReward, [](Call& call) {
 // --- Others ---
 
 const bool IS_EVENT_READ = AnswerCall(Prot::GetIsReadEventStory, [](Call& call) {
-  call.reply["read"] = call.Me().event_stories.contains(Key(call.Number("openid"), call.Number("storyid")));
-  call.reply["read"] = call.reply["read"].get<bool>() ? 1 : 0;
+  const std::int64_t story = Key(call.Number("openid"), call.Number("storyid"));
+  call.reply["read"] = call.Me().event_stories.contains(story) ? 1 : 0;
 });
 const bool READ_EVENT = AnswerCall(Prot::UpdateIsReadEventStory, [](Call& call) {
   call.Me().event_stories.insert(Key(call.Number("openid"), call.Number("storyid")));

@@ -1,5 +1,4 @@
 // The rules by themselves, without a client: requests and replies as text.
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/base/Clock.h"
@@ -9,7 +8,6 @@ namespace sample {
 namespace {
 
 using namespace engine;
-using testing::ElementsAre;
 
 class RulesTest : public testing::Test {
  protected:
@@ -142,6 +140,20 @@ TEST_F(RulesTest, GiveFurtherCopiesOfACardAsBloomsAndThenAsItems) {
   EXPECT_EQ(me.items[9000].count, badges + 2);
   EXPECT_EQ(reply["unreceivedSlotIDs"], Json::array({slots.back()})) << "the bag is too full";
   EXPECT_EQ(me.presents.size(), 1u);
+}
+
+TEST_F(RulesTest, CelebrateTheBirthdaysOfCharacters) {
+  const auto has_cake = [&] {
+    const std::string bonuses = Ask(Prot::LoginBonus_CheckLoginBonus)["loginBonusList"].dump();
+    return bonuses.find(R"({"id":501,"day":1,)") != std::string::npos;
+  };
+  clock::UseVirtual(1'722'484'800);  // noon of the first of August
+  Begin("done");
+  EXPECT_TRUE(has_cake());
+  clock::AdvanceVirtual(86'400);
+  EXPECT_FALSE(has_cake());
+  clock::AdvanceVirtual(364 * 86'400);
+  EXPECT_TRUE(has_cake());
 }
 
 TEST_F(RulesTest, OpenTheSceneThatAChoiceLeadsTo) {
