@@ -7,6 +7,7 @@
 #include "game/assets/LocalClean.h"
 #include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/figure/SpineControl.h"
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
 #include "game/master/ConstText.h"
@@ -51,6 +52,7 @@ void MainLoad::Release() {
 Step MainLoad::MainStep() {
   Root* root = Root::Get();
   UserData* user = UserData::Get();
+  SpineControl::Reset();
   MasterData::Get()->Reset();
   co_await CheckOldAssetVersion();
   root->SetConnectingEffect(true);
@@ -78,6 +80,7 @@ Step MainLoad::MainStep() {
   if (user->m_TutorialStep == Tutorial::Step::HOME_FIRST && !Tutorial::SealTutorialSkip()) {
     co_await OfferTutorialSkip();
   }
+  co_await SpineControl::InitLoad();
   RequestScene(Scene::INIT);
 }
 

@@ -12,7 +12,7 @@ import animals
 from drawing import load, picture_job
 from figures import ANIMAL_ROWS, BODY_ROWS, EYES, FILE as WEARERS, HEAD_ROWS, SHEET, sheet
 from job import SOURCE, Job
-from motions import PLAYS, Motion, motions, thinned
+from motions import OWN_INSTRUMENTS, PLAYS, Motion, motions, thinned
 from skeleton_xml import (GROUND, MIDDLE, SHADOW, bone_tree, cells, element, keys, number, region, shadow_slot,
                           sheet_element)
 
@@ -227,6 +227,9 @@ def trait_lines(motion: Motion, base: Base) -> list:
         curve = [(time, math.cos(math.tau * min(1, time / 0.4))) for time in motion.steps()]
         lines.append(element("bone", name="00_ALL", ease="linear",
                              scale=keys([(time, (width, 1)) for time, width in thinned(curve, 0.02)])))
+    if "hold" in motion.traits:
+        lines += [element("event", time=time, name=name)
+                  for time, name in zip(motion.traits["hold"].split("-"), ("loop_start", "loop_end"))]
     return lines
 
 
@@ -287,8 +290,10 @@ def play_motions(base: Base) -> list:
                 lines.append(element("order", time=0, slots="instrument", above=FAR_ARM[-1]))
             lines += wished_face(motion.face, False)
             for side, mirrored in (("R", []), ("L", [element("bone", name="00_ALL", scale="0 -1 1")])):
-                name = f"032_common_{instrument}_{side}" + ("" if sounding else "_idle")
-                found.append(element("motion", lines + mirrored, name=name, ease="sine", seconds=number(motion.seconds)))
+                for like in [instrument, *OWN_INSTRUMENTS.get(instrument, [])]:
+                    name = f"032_common_{like}_{side}" + ("" if sounding else "_idle")
+                    found.append(element("motion", lines + mirrored, name=name, ease="sine",
+                                         seconds=number(motion.seconds)))
     return found
 
 
@@ -296,10 +301,10 @@ def people(base: Base) -> str:
     content = [sheet_element("item_item3", "item3", SHEET), sheet_element("item_item4", "item4", SHEET),
                sheet_element("shadow", "shadow", SHADOW[2:]),
                bone_tree(BONES, "root", base.scale), *people_slots(base), *face_motions()]
-    names = {"stretch": "022_unique_307"}
+    prefixes = {"closet": "013_", "unique": "022_"}
     for motion in motions():
-        prefix = "013_" if motion.name.startswith("closet") else "012_common_"
-        content.append(body_motion(motion, names.get(motion.name, prefix + motion.name), base))
+        prefix = prefixes.get(motion.name.split("_")[0], "012_common_")
+        content.append(body_motion(motion, prefix + motion.name, base))
     return element("skeleton", content + play_motions(base)) + "\n"
 
 
