@@ -52,6 +52,7 @@ Step CacheClearDialog::Tell(std::string text) {
   Ref<NormalDialog> dialog = CreateSubScene<NormalDialog>();
   dialog->Heading = STR_TABLE::SYS_HEADING_CHECK();
   dialog->Content = ReplaceAll(text, "|", "\n");
+  dialog->isBlurActive = false;  // nothing but the ground lies behind
   co_await dialog->Drive();
   ReleaseSubScene(dialog);
 }

@@ -1,10 +1,13 @@
 // Opens a dialog of every kind over another window, and answers each by a touch and by the back key. The
-// pictures in build/shots/dialogs are there to be looked at.
+// pictures below build/shots are there to be looked at.
+#include "engine/assets/Assets.h"
+#include "engine/device/Files.h"
 #include "game/assets/AssetTableSource.h"
 #include "game/assets/FileName.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/ui/RewardListDialog.h"
 #include "game/ui/SimpleScrollDialog.h"
+#include "game/ui/SimpleWebDialog.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Server.h"
 #include "tests/game/ui/DialogStage.h"
@@ -16,7 +19,8 @@ using Type = SimpleDialogKinds::DialogType;
 
 class DialogTest : public DialogStage {
  protected:
-  DialogTest() : DialogStage("dialogs") {
+  DialogTest()
+      : DialogStage(std::string("dialogs-") + testing::UnitTest::GetInstance()->current_test_info()->name()) {
     AssetPath::SetBaseURL(world.Address() + "assets");
     ConstData::ServerVersion = 12600;
     const auto onFailure = []() -> Step { co_await Forever(); };
@@ -24,6 +28,10 @@ class DialogTest : public DialogStage {
     Ask(MasterData::Get()->DownloadMasterData(std::make_shared<AssetTableSource>(), onFailure), [] {});
   }
 
+  static Step Drive(Ref<Timetable> below, Ref<SubScene> dialog) {
+    co_await dialog->Drive();
+    below->ReleaseSubScene(dialog);
+  }
   static Step Rewards(Ref<Timetable> below) {
     const Ref<RewardListDialog> dialog = below->CreateSubScene<RewardListDialog>();
     dialog->SetTitle("退回道具");
@@ -34,8 +42,7 @@ class DialogTest : public DialogStage {
                            {ItemType::ITEM, 2002, 2},
                            {ItemType::CARD, 10000, 1},
                            {ItemType::DIA, 0, 50}});
-    co_await dialog->Drive();
-    below->ReleaseSubScene(dialog);
+    return Drive(below, dialog);
   }
   static Step Notices(Ref<Timetable> below) {
     using Text = SimpleScrollDialog::TitleDetailType;
@@ -48,8 +55,7 @@ class DialogTest : public DialogStage {
     dialog->AddText(Text::DETAIL, "退費", "已經開始演出的票不能退。|還沒開始的，請在發車前告訴司機。");
     dialog->AddText(Text::TITLE, "關於車票", "");
     dialog->AddText(Text::DETAIL, "使用方式", "上車時交給鈴鐺旁邊的人。|下車時不用再拿出來。");
-    co_await dialog->Drive();
-    below->ReleaseSubScene(dialog);
+    return Drive(below, dialog);
   }
 
   sample::Server world;
@@ -87,7 +93,7 @@ TEST_F(DialogTest, EveryKindIsAnsweredByTouchAndByBackKey) {
        [&] {
          return below->SimpleDialogStep(
              says("連線中斷",
-                  "公車開進了隧道。|請確認網路後再試一次。||如果一直連不上，|請告訴我們您在哪一站，|"
+                  "公車開進了隧道。|請確認網路後再試一次。|如果一直連不上，|請告訴我們您在哪一站，|"
                   "以及當時看見了什麼燈。"));
        },
        "dialog_base/basewin/Btn_OK", 0, 0},
@@ -135,6 +141,63 @@ TEST_F(DialogTest, EveryKindIsAnsweredByTouchAndByBackKey) {
     Ask(one.ask(), [&] { journey.Back(); });
     EXPECT_EQ(yes, one.yesByBack) << one.name;
   }
+}
+
+// What ends the session is told before any cover, and leads to the title.
+TEST_F(DialogTest, ErrorsEndInTheTitle) {
+  Ask(Root::Get()->TitleFadeOut(), [] {});
+  SceneBase::m_CurrentScene->StartRoutine(SceneBase::m_CurrentScene->ConnectErrorDialogStep());
+  journey.Wait(0.5);
+  journey.Shot("covered");
+  journey.Tap("basewin/Btn_OK");
+  WaitForPlatform();
+}
+
+TEST_F(DialogTest, MakesRoomForDownloads) {
+  const auto begin = [this] {
+    SceneBase::m_CurrentScene->StartRoutine(SceneBase::m_CurrentScene->NotEnoughCapacityDialogStep());
+    journey.Wait(1);
+  };
+  Ask(Root::Get()->TitleFadeOut(), [] {});
+  begin();
+  journey.Shot("full");
+  journey.Back();
+  WaitForPlatform();
+  EXPECT_FALSE(assets::CachedBundles().empty());
+
+  begin();
+  journey.Tap("CacheClear/Btn_OK");
+  journey.WaitForPart("One_Btn/Btn_OK");
+  journey.Wait(0.5);
+  journey.Shot("cleared");
+  EXPECT_TRUE(assets::CachedBundles().empty());
+  journey.Tap("One_Btn/Btn_OK");
+  WaitForPlatform();
+}
+
+TEST_F(DialogTest, PagesOfThePublisher) {
+  const std::string folder = testing::TempDir() + "pages/";
+  files::Write(folder + "rates.html",
+               "<html><body><h1>招募機率</h1><p>每一位團員都在等車。</p><ul><li>SSR 3%</li><li>SR 12%</li>"
+               "<li>R 85%</li></ul></body></html>");
+  const sample::Server publisher({.web = folder});
+  const auto show = [&](const char* page) -> Step {
+    const Ref<SimpleWebDialog> dialog = below->CreateSubScene<SimpleWebDialog>();
+    dialog->SetTitle("機率");
+    dialog->url = publisher.Address() + page;
+    return Drive(below, dialog);
+  };
+  Ask(show("rates.html"), [&] {
+    journey.Wait(0.5);
+    journey.Shot("page");
+    journey.Tap("Btn_OK");
+  });
+  below->StartRoutine(show("none.html"));
+  journey.WaitForPart("dialog_base/basewin/thissentence");
+  journey.Wait(0.5);
+  journey.Shot("missing");
+  journey.Tap("UIO_Dialog/dialog_base/basewin/Btn_OK");
+  WaitForPlatform();
 }
 
 }  // namespace

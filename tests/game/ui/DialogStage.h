@@ -68,14 +68,20 @@ class DialogStage : public testing::Test {
           <camera name="Camera" layers="UI" clear="#0F1B3D" main="true"/>
           <canvas name="Canvas" camera="Camera"><image size="1334 750" picture="loading/bg/bg_talk_000100020"/></canvas>
         </node>)");
-    Root::Get()->GetNode()->Add<Detour>();
+    Root::Get()->StartRoutine(Detour());
+    MasterData::Get()->LoadResourceCsv();
+    for (const char* effect : {Sound::Se::DECISION, Sound::Se::CLOSE}) Sound::Get()->LoadSeRes(effect);
+    WaitForPlatform();
+  }
+
+  // The scene begins anew.
+  void WaitForPlatform() {
+    journey.WaitFor("the old timetable's end", [this] { return !below; });
     journey.WaitFor("the timetable", [this] {
       const std::vector<Ref<Platform>> platforms = scenes::All<Platform>();
       if (!platforms.empty()) below = platforms.front()->timetable;
       return bool(below);
     });
-    MasterData::Get()->LoadResourceCsv();
-    for (const char* effect : {Sound::Se::DECISION, Sound::Se::CLOSE}) Sound::Get()->LoadSeRes(effect);
     journey.Wait(0.5);
   }
 
@@ -96,13 +102,12 @@ class DialogStage : public testing::Test {
   std::string heard;  // the effect with which the last dialog has closed
 
  private:
-  class Detour : public Component {
-   public:
-    void OnUpdate() override {
-      scenes::Load("Platform");
-      Destroy(this);
+  // Every way to another scene leads back here.
+  static Step Detour() {
+    for (;; co_await EndOfFrame()) {
+      if (scenes::IsOrdered()) scenes::Load("Platform");
     }
-  };
+  }
 };
 
 }  // namespace game
