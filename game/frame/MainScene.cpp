@@ -17,6 +17,7 @@
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/present/Gift.h"
+#include "game/publisher/ThirdPartyEventHandler.h"
 #include "game/quest/QuestSelect.h"
 #include "game/shop/ShopTop.h"
 #include "game/story/StorySelect.h"
@@ -30,6 +31,7 @@ void Main::SetUp() {
   m_CommonCamera = Need<Camera>("Camera/CommonCamera");
   m_CommonObj = m_CommonRect = Need("CommonCanvas/Rect");
   safeArea_ = Find<SafeAreaProc>("CommonCanvas");
+  ThirdPartyEventHandler::EnterGame();
 }
 
 void Main::OnStart() {

@@ -21,6 +21,8 @@
 #include "game/player/ScreenCalls.h"
 #include "game/player/TemporaryData.h"
 #include "game/player/UserData.h"
+#include "game/publisher/FirebaseIF.h"
+#include "game/publisher/ThirdPartyEventHandler.h"
 #include "game/util/Clocks.h"
 #include "game/util/Objects.h"
 #include "game/util/Util.h"
@@ -82,8 +84,8 @@ class Root::Calls : public ScreenCalls, public DownloadScreens, public FilmScree
       Util::Err("the store's window for a review did not open");
     }
   }
-  void MissionClear(int) override {}
-  void LocalQuest(int) override {}
+  void MissionClear(int id) override { ThirdPartyEventHandler::MissionClear(id); }
+  void LocalQuest(int stage) override { ThirdPartyEventHandler::LocalQuest(stage); }
 };
 
 void Root::Describe(Description& description) {
@@ -106,6 +108,7 @@ void Root::OnCreated() {
   CreateServices();
   Util::DontDestroyOnLoad(GetNode());
   LoadAccount();
+  FirebaseIF::OnBootInit();
   pointer::SetMultiTouch(false);
 }
 
@@ -187,6 +190,7 @@ void Root::ResetAsset() {
 
 void Root::Release() {
   ResetAsset();
+  FirebaseIF::OnDestroy();
 }
 
 ENGINE_COMPONENT(Root);

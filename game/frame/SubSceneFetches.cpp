@@ -13,6 +13,7 @@
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/player/data/GachaInfo.h"
+#include "game/publisher/ThirdPartyEventHandler.h"
 #include "game/server/data/GachaCalls.h"
 #include "game/shop/data/MPaymentItemSet.h"
 #include "game/shop/data/MPaymentOmake.h"
@@ -67,7 +68,9 @@ Step SubScene::CheckTradeShop() {
 }
 
 Step SubScene::SetTutorialStep(int tutchn, int tutstep, bool isTutorialComp) {
-  return FetchStep(DBConnect::Get()->SetTutorialStep(tutchn, tutstep), [](const JSON2Object&) {});
+  return FetchStep(DBConnect::Get()->SetTutorialStep(tutchn, tutstep), [isTutorialComp](const JSON2Object&) {
+    if (isTutorialComp) ThirdPartyEventHandler::FinishTutorial();
+  });
 }
 
 // --- Draws ---

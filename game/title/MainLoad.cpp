@@ -16,6 +16,7 @@
 #include "game/master/StrTable.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
+#include "game/publisher/ThirdPartyEventHandler.h"
 #include "game/title/LoadingScene.h"
 #include "game/title/TutorialOutlineScene.h"
 #include "game/ui/NormalDialog.h"
@@ -104,6 +105,7 @@ Step MainLoad::OfferTutorialSkip() {
     co_await connect->SkipTutorial(Tutorial::SkipType::SKIP_B);
     if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
     UserData::Get()->LoadTutorialMainStepDB(connect->m_ResponseJson);
+    ThirdPartyEventHandler::SkipTutorial();
     root->SetConnectingEffect(false);
   }
   co_await root->FadeOut();

@@ -8,6 +8,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
+#include "engine/base/Text.h"
 #include "engine/device/Files.h"
 
 namespace sample {
@@ -226,9 +227,12 @@ Server::Answer Server::SendPage(const httplib::Request& request) {
   const std::string name = request.path.substr(1);
   const std::string file = m_Options.web + "/" + name;
   if (name.empty() || !files::IsInnerName(name) || files::Size(file) < 0) return {.status = 404};
-  const auto type = TYPES.find(name.substr(name.rfind('.') + 1));
-  return {.type = type == TYPES.end() ? "application/octet-stream" : type->second,
-          .text = files::Read(file).value_or("")};
+  const std::string ending = name.substr(name.rfind('.') + 1);
+  const auto type = TYPES.find(ending);
+  std::string text = files::Read(file).value_or("");
+  // Whoever serves the configuration only knows the address once it has a port.
+  if (ending == "json") text = ReplaceAll(std::move(text), "{server}", Address());
+  return {.type = type == TYPES.end() ? "application/octet-stream" : type->second, .text = std::move(text)};
 }
 
 }  // namespace sample
