@@ -18,7 +18,8 @@ struct ConsoleLogger::LogObject {
 
   void Output() const {
     std::FILE* stream = level == LogLevel::Error ? stderr : stdout;
-    const std::string line = Format("[{0}] [{1}] [{2:D4}] - {3}", LogTime(time), TagOf(level), thread, message);
+    const std::string line =
+        Format("[{0}] [{1}] [{2:D4}] - {3}", LogTime(time), TagOf(level), thread, message);
     if (color != Color::DEFAULT && isatty(fileno(stream))) {
       std::fprintf(stream, "\x1B[%dm%s\x1B[0m\n", static_cast<int>(color), line.c_str());
     } else {

@@ -1,8 +1,8 @@
 // Writes to the console: errors to the error stream, everything else to the output, each level in its colour.
 #pragma once
 
-#include "game/publisher/Loggers.h"
 #include "game/publisher/LogScheduler.h"
+#include "game/publisher/Loggers.h"
 
 namespace game::publisher {
 

@@ -1,5 +1,5 @@
-// Push messages: the root object starts them, and the title tells the game server under which token this device
-// is reached.
+// Push messages: the root object starts them, and the title tells the game server under which token this
+// device is reached.
 #pragma once
 
 #include <optional>

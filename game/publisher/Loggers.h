@@ -1,5 +1,5 @@
-// Logs of the publisher's framework. Each call names its level, and a logger writes what its own level admits.
-// Loggers can be added up and taken apart:
+// Logs of the publisher's framework. Each call names its level, and a logger writes what its own level
+// admits. Loggers can be added up and taken apart:
 //
 //   ShareLogger::SetInstance(console + file);
 //   ShareLogger::Instance()->Info("{0} files", count);
@@ -100,8 +100,8 @@ struct ShareLogger {
   static LoggerPtr NamedLogger(const std::string& name);
 };
 
-std::string_view TagOf(LogLevel level);               // "DBUG", "INFO", "WARN", "EROR"
-std::string LogTime(const engine::DateTime& time);    // 2024-03-05 07:08:09.010
-int ThreadNumber();                                   // of the calling thread, from 1 on
+std::string_view TagOf(LogLevel level);             // "DBUG", "INFO", "WARN", "EROR"
+std::string LogTime(const engine::DateTime& time);  // 2024-03-05 07:08:09.010
+int ThreadNumber();                                 // of the calling thread, from 1 on
 
 }  // namespace game::publisher

@@ -76,8 +76,8 @@ Ref<Node> SceneSingleton::Instance() {
 
 void detail::WarnOfQuitting(std::string_view kind, std::string_view type) {
   ShareLogger::Instance()->Warn(
-      "[{0}] Instance '{1}' already destroyed on application quit. Won't create again - returning null.", kind,
-      type);
+      "[{0}] Instance '{1}' already destroyed on application quit. Won't create again - returning null.",
+      kind, type);
 }
 
 Ref<Node> Keeper::GetInstance(const std::string& name) {

@@ -111,8 +111,8 @@ Step WebConfigHelper::LoadWebConfig() {
     if (load != lastLoad) return;
     constexpr const char* NAMES[] = {"Ready", "WebOpenError", "Exception", "NotReady"};
     HasError = status != WebConfig::StatusCode::Ready;
-    setting->SetRuntimeConfig(std::make_shared<const SiteContent>(HasError ? SiteContent{}
-                                                                           : SiteContent{"Remote", *config}));
+    setting->SetRuntimeConfig(
+        std::make_shared<const SiteContent>(HasError ? SiteContent{} : SiteContent{"Remote", *config}));
     if (HasError) {
       ShareLogger::Instance()->Error("Can't get webconfig {0}", NAMES[static_cast<int>(status)]);
     }

@@ -70,14 +70,15 @@ void OnWebConfigFileResponse(const Load& load) {
 }  // namespace
 
 void WebConfigLoader::Load(const std::string& webConfigIndexFileUrl, Completion completion) {
-  if (webConfigIndexFileUrl.empty()) throw std::invalid_argument("URL can't be empty (webConfigIndexFileUrl)");
+  if (webConfigIndexFileUrl.empty())
+    throw std::invalid_argument("URL can't be empty (webConfigIndexFileUrl)");
   ShareLogger::Instance()->Info(webConfigIndexFileUrl);
   WebClientHelper::Get(webConfigIndexFileUrl, [completion](HttpResult result, const std::string& text) {
     try {
       if (result != HttpResult::OK) {
         throw std::runtime_error(
-            Format("[WebConfigIndexFile] Status: WebOpenError, HttpResult: {0}, Contnet : {1}", NameOf(result),
-                   Shown(text)));
+            Format("[WebConfigIndexFile] Status: WebOpenError, HttpResult: {0}, Contnet : {1}",
+                   NameOf(result), Shown(text)));
       }
       WebConfigIndexFile index = JsonHelper::FromJson<WebConfigIndexFile>(text);
       Load(index.BaseUrl, std::move(index.Files), completion);

@@ -89,8 +89,12 @@ TEST(ObjectPool, GrowsToThePeakAndShrinks) {
 
 TEST(Loggers, WriteWhatTheirLevelAdmits) {
   const auto logger = std::make_shared<Memory>();
-  const std::pair<int, std::string> cases[] = {{0, ""},        {1, "EROR:e;"}, {2, "WARN:w;EROR:e;"},
-                                               {7, ""},        {-1, ""},       {3, "INFO:1 i;WARN:w;EROR:e;"},
+  const std::pair<int, std::string> cases[] = {{0, ""},
+                                               {1, "EROR:e;"},
+                                               {2, "WARN:w;EROR:e;"},
+                                               {7, ""},
+                                               {-1, ""},
+                                               {3, "INFO:1 i;WARN:w;EROR:e;"},
                                                {4, "DBUG:d;INFO:1 i;WARN:w;EROR:e;"}};
   for (const auto& [level, expected] : cases) {
     logger->text.clear();

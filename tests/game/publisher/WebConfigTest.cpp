@@ -3,9 +3,9 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/host/Host.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Worker.h"
+#include "engine/host/Host.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
@@ -101,7 +101,8 @@ TEST_F(WebConfigTest, AnyFaultLeavesTheDefaults) {
   };
   for (std::size_t i = 0; i < std::size(faults); ++i) {
     SCOPED_TRACE(i);
-    setting->SetRuntimeConfig(std::make_shared<const SiteContent>(SiteContent{"old", {.OstrelWebServer = "old"}}));
+    setting->SetRuntimeConfig(
+        std::make_shared<const SiteContent>(SiteContent{"old", {.OstrelWebServer = "old"}}));
     LoadFrom(faults[i]);
     EXPECT_TRUE(WebConfigHelper::HasError);
     EXPECT_EQ(WebConfigSetting::Current().OstrelWebServer, WebConfig().OstrelWebServer);
@@ -126,7 +127,9 @@ TEST_F(WebConfigTest, AnswersComeWithTheirKindAndStayOutOfTheLog) {
     });
     std::optional<std::pair<HttpResult, std::string>> answer;
     WebClientHelper::Post(server.Address() + "call?token=private", "晚安",
-                          [&](HttpResult result, const std::string& text) { answer = {result, text}; });
+                          [&](HttpResult result, const std::string& text) {
+                            answer = {result, text};
+                          });
     for (int frames = 0; !answer && frames < 3000; ++frames) {
       frame::Run(1.0f / clock::FRAMES_PER_SECOND);
       worker::WaitForResults(0.002);
@@ -135,7 +138,8 @@ TEST_F(WebConfigTest, AnswersComeWithTheirKindAndStayOutOfTheLog) {
     EXPECT_EQ(answer->first, expected.first);
     if (expected.first != HttpResult::NetworkError) EXPECT_EQ(answer->second, expected.second);
     EXPECT_TRUE(request.ends_with("\r\n\r\n晚安"));
-    for (const std::string& line : LastLogLines(5)) EXPECT_EQ(line.find("private"), std::string::npos) << line;
+    for (const std::string& line : LastLogLines(5))
+      EXPECT_EQ(line.find("private"), std::string::npos) << line;
   }
 }
 
