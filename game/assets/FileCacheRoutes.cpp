@@ -9,7 +9,8 @@ using DownloadState = Workspace::DownloadState;
 // --- One by one ---
 
 StepOf<DownloadState> SingleFiles::Run() {
-  const auto all = static_cast<float>(m_Requests.size());
+  // With those that came before an interruption.
+  const auto all = static_cast<float>(m_FileCount) + static_cast<float>(m_Requests.size());
   while (!m_Requests.empty()) {
     const Request request = m_Requests.front();
     const http::Transfer transfer = http::Get(nullptr, m_ServerUrl + request.path);

@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <semaphore>
+
 #include "engine/base/Clock.h"
 #include "engine/net/HttpThread.h"
 #include "tests/engine/net/Await.h"
@@ -101,24 +103,28 @@ TEST_F(HttpTest, NeverPostsTwiceByItself) {
 }
 
 TEST_F(HttpTest, OpensFourConnectionsToAHostAndServesTheRestInOrder) {
-  std::atomic<int> open = 0, most = 0;
-  WireServer server([&](const std::string& request) {
-    const int now = ++open;
-    for (int seen = most; now > seen && !most.compare_exchange_weak(seen, now);) {
-    }
-    std::this_thread::sleep_for(std::chrono::milliseconds(20));
-    --open;
-    return HttpAnswer("200 OK", Path(request), "Connection: close\r\n");
+  std::counting_semaphore<> answers(0);
+  WireServer server([&](const std::string&) {
+    answers.acquire();
+    return HttpAnswer("200 OK", "", "Connection: close\r\n");
   });
   int arrived = 0;
   for (int i = 0; i < 20; ++i) {
     http::Get(nullptr, server.Address() + std::to_string(i), {}, [&](http::Reply&) { ++arrived; });
   }
+  std::vector<int> order;
+  for (int done = 0; done <= 16; ++done) {
+    const std::size_t asked = static_cast<std::size_t>(done + http::CONNECTIONS_TO_A_HOST);
+    EXPECT_TRUE(Await([&] { return arrived == done && server.Requests().size() >= asked; }));
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    EXPECT_EQ(server.Requests().size(), asked) << "one more only when one has ended";
+    answers.release();
+  }
+  answers.release(3);
   EXPECT_TRUE(Await([&] { return arrived == 20; }));
-  EXPECT_EQ(most, http::CONNECTIONS_TO_A_HOST);
-  // Four run at a time, so nobody can be overtaken by more than three.
-  const std::vector<std::string> requests = server.Requests();
-  for (int i = 0; i < 20; ++i) EXPECT_NEAR(std::stoi(Path(requests[i]).substr(1)), i, 3);
+  for (const std::string& request : server.Requests()) order.push_back(std::stoi(Path(request).substr(1)));
+  std::sort(order.begin(), order.begin() + http::CONNECTIONS_TO_A_HOST);  // those set out together
+  EXPECT_TRUE(std::ranges::is_sorted(order));
 }
 
 TEST_F(HttpTest, NothingArrivesAfterAReleaseOrForAGoneOwner) {

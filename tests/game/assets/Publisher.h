@@ -14,6 +14,7 @@
 #include "game/assets/FileName.h"
 #include "game/assets/SvrAssetManager.h"
 #include "sample/server/Server.h"
+#include "tests/engine/net/Await.h"
 
 namespace game {
 
@@ -48,9 +49,12 @@ class PublisherTest : public testing::Test, public DownloadScreens {
     Run(ServerAssetManager::Get()->CheckCatalog());
   }
 
+  // A frame sees a reply whole or not at all, and a busy machine runs over no limit; only what the server
+  // holds back is not waited for.
   void Frame() {
+    EXPECT_TRUE(Await([this] { return worker::IsIdle() || (server && server->HeldCount() > 0); }));
     frame::Run(1.0f / clock::FRAMES_PER_SECOND);
-    worker::WaitForResults(0.002);
+    if (!worker::IsIdle()) worker::WaitForResults(0.002);
   }
   template <class Condition>
   void WaitFor(Condition condition) {
