@@ -36,6 +36,7 @@ void MakeTexture(unsigned& handle, int width, int height, TextureFilter filter) 
 void GraphicsDevice::Forget(Texture& texture) {
   Texture::Content& content = *texture.m_Content;
   if (!content.handle) return;
+  if (content.isTarget && Get().m_Target == &texture) Get().m_Target = nullptr;
   Dropped& dropped = TheDropped();
   std::lock_guard lock(dropped.mutex);
   dropped.living.erase(&texture);
