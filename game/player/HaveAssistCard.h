@@ -5,6 +5,7 @@
 #include "game/card/data/MAssistCard.h"
 #include "game/card/data/MAssistSkillRoad.h"
 #include "game/card/data/PassiveSkillParam.h"
+#include "game/player/AssistCardSortFilter.h"
 #include "game/player/TrainingElemBase.h"
 
 namespace game {
@@ -51,6 +52,12 @@ class HaveAssistCard : public TrainingElemBase {
   int GetMelodyWithBonus(int lv) const;
   int GetRhythmWithBonus(int lv) const;
   int GetHarmonyWithBonus(int lv) const;
+
+  // As for cards (HaveCard.h).
+  static std::vector<int> GetSortHaveAssistCard(
+      const AssistCardSortFilter& filter,
+      const engine::OrderedMap<int, std::shared_ptr<HaveAssistCard>>& haveAssistCard,
+      const std::vector<int>& exclude_slot);
 
  protected:
   Row<MCardLimitOverParam::One> FindLimitOver(int over) const override;

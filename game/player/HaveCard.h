@@ -6,6 +6,7 @@
 #include "game/card/data/MCard.h"
 #include "game/card/data/PassiveSkillParam.h"
 #include "game/card/data/SkillRoadStatus.h"
+#include "game/player/CardSortFilter.h"
 #include "game/player/TrainingElemBase.h"
 
 namespace game {
@@ -95,6 +96,14 @@ class HaveCard : public HaveCardBase {
   HaveCard(int card_id, int slot, int lv, int limit);
 
   bool Legend() const;
+
+  // The slots of the cards that pass, the lowest first. Lists that begin with the highest turn the whole
+  // result round.
+  static std::vector<int> GetSortHaveCard(const CardSortFilter& filter,
+                                          const engine::OrderedMap<int, std::shared_ptr<HaveCard>>& haveCard,
+                                          const std::vector<int>& exclude_slot,
+                                          const CardBonus& eventBonus = {}, const CardBonus& dropPlus = {},
+                                          const CardBonus& coinUp = {});
 
   // What free practice adds, in thousandths of the base.
   int StatusBonus() const;

@@ -1,0 +1,53 @@
+#include "game/player/LocalSave.h"
+
+#include "engine/base/Random.h"
+#include "game/player/CardStatus.h"
+#include "game/player/CharaStatus.h"
+#include "game/player/UserData.h"
+#include "game/util/Clocks.h"
+#include "game/util/ConstData.h"
+#include "game/util/GameFiles.h"
+
+namespace game::LocalSave {
+namespace {
+
+void ForgetCards() {
+  UserData* user = UserData::Get();
+  if (!user) return;
+  user->cardStatus.Clear();
+  user->charaStatus.Clear();
+}
+
+}  // namespace
+
+void RemoveLocalUserData() {
+  Util::RemoveDirectory(ConstData::CACHE_PATH());
+  Util::RemoveAllLocalUserFiles();
+  Util::RemoveDirectory(Util::GameFilePath("game"));
+  Util::RemoveGameFile("lcbg.dat");
+  Util::RemoveGameFile("my_page.dat");
+  ForgetCards();
+}
+
+void ClearAllLocalUserData() {
+  const bool is_marked = Util::IsExistFile(Util::GameFilePath(Util::CURRENT_BUILD_MARK));
+  Util::RemoveDirectory(ConstData::CACHE_PATH());
+  Util::RemoveDirectory(ConstData::PERSISTENT_PATH());
+  // Without its mark the downloaded assets would be taken for those of an earlier build.
+  if (is_marked) Util::SaveGameFile(Util::CURRENT_BUILD_MARK, engine::random::SecureBytes(16));
+  ForgetCards();
+  Util::ResetLocalTime();
+}
+
+JSON2Array ToJSON2Array(const std::set<int>& values) {
+  JSON2Array array;
+  for (const int value : values) array.putInt(value);
+  return array;
+}
+std::set<int> ToIntHashSet(const JSON2Array& values) {
+  std::set<int> set;
+  for (int i = 0; i < values.size(); ++i) set.insert(values.getInt(i));
+  return set;
+}
+
+}  // namespace game::LocalSave
