@@ -129,7 +129,7 @@ MaterialPtr Read(MarkupFile& file) {
   const std::string shader = file.Text(root, "shader", "Plain");
   if (!HasShader(shader)) file.Fault(root, Format("expected the name of a shader, found \"{0}\"", shader));
   MaterialPtr material = Material::Create(HasShader(shader) ? shader : "Plain");
-  material->SetQueue(static_cast<int>(file.Number(root, "queue", Material::BASE_QUEUE)));
+  material->SetQueue(ToInt(static_cast<float>(file.Number(root, "queue", Material::BASE_QUEUE))));
   const std::string blend = file.Text(root, "blend", "normal");
   const auto match = std::ranges::find(BLENDS, blend, &std::pair<std::string_view, Blend>::first);
   if (match == std::end(BLENDS))

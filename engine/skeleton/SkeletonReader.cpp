@@ -2,6 +2,7 @@
 
 #include "engine/animation/Keys.h"
 #include "engine/base/Format.h"
+#include "engine/base/Number.h"
 
 namespace engine {
 namespace {
@@ -296,7 +297,7 @@ void SkeletonReader::ReadEvent(const pugi::xml_node& element, SkeletonMotion& mo
   SkeletonEvent event;
   event.name = m_File.Needed(element, "name");
   event.text = m_File.Text(element, "text");
-  event.number = static_cast<int>(m_File.Number(element, "number"));
+  event.number = ToInt(m_File.Number(element, "number"));
   event.seconds = ReadTime(element);
   if (!motion.events.empty() && motion.events.back().seconds > event.seconds) {
     m_File.Fault(element, "events must stand by their time");

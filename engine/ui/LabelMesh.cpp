@@ -1,5 +1,6 @@
 #include "engine/ui/LabelMesh.h"
 
+#include "engine/base/Number.h"
 #include "engine/scene/SceneAccess.h"
 
 namespace engine {
@@ -51,7 +52,7 @@ void Label::AddSign(int place, Vec2 pen, const PlacedSign& left, std::vector<Gly
   const bool hasOutline = m_OutlineWidth > 0 && m_OutlineColor.a > 0;
   const float outline = hasOutline ? m_OutlineWidth * 0.5f * pixels : 0;
 
-  const auto quartersOf = [](float x) { return static_cast<int>(std::floor(x * 4 + 0.5f)); };
+  const auto quartersOf = [](float x) { return FloorToInt(x * 4 + 0.5f); };
   const auto add = [&](GlyphQuad::Layer layer, Vec2 offset, float width, std::uint32_t top,
                        std::uint32_t bottom) {
     const Vec2 at = pen + offset;

@@ -2,10 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
+#include "tests/engine/Damage.h"
 
 namespace engine {
 namespace {
@@ -99,6 +101,25 @@ TEST_F(ParticleSystemTest, ParticlesOfTheWorldStayBehind) {
   system->GetNode()->SetLocalPosition({50, 0, 0});
   Seconds(0.1f);
   EXPECT_EQ(system->Particles()[0].position, Vec2(3, 4));
+}
+
+TEST_F(ParticleSystemTest, DamagedFieldsDoNoHarm) {
+  const std::string sound =
+      "rate=\"60\" bursts=\"0 12, 0.1 5\" duration=\"0.2\" delay=\"0.1\" life=\"0.1 1\" speed=\"40 70\" "
+      "spread=\"30\" spin=\"-60 60\" size=\"14 22\" shape=\"box\" shapeSize=\"900 0\" drag=\"3\" "
+      "sizeOverLife=\"0 1, 1 0\" colorOverLife=\"0 #FFFFFF00, 1 #FFFFFF\" limit=\"90\"";
+  ListenToLog([](LogLevel, std::string_view) {});
+  Damage damage;
+  int played = 0;
+  for (int round = 0; round < 3000; ++round) {
+    const Ref<ParticleSystem> effect = Make(damage(sound));
+    if (!effect) continue;
+    Seconds(0.2f);
+    played += !effect->Particles().empty();
+    Destroy(effect->GetNode());
+  }
+  ListenToLog({});
+  EXPECT_GT(played, 300);
 }
 
 }  // namespace
