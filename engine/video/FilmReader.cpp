@@ -46,8 +46,9 @@ std::unique_ptr<PictureReader> PictureReader::Open(const FilmSource& source, std
   facts.height = stream->codecpar->height;
   facts.picturesPerSecond = av_q2d(av_guess_frame_rate(reader->m_File->Format(), stream, nullptr));
   facts.hasSound = reader->m_File->BestStream(AVMEDIA_TYPE_AUDIO) != nullptr;
-  const bool isUsual = facts.width > 0 && facts.width <= LARGEST && facts.height > 0 && facts.height <= LARGEST &&
-                       facts.picturesPerSecond >= 1 && facts.picturesPerSecond <= 1000;
+  const bool isUsual = facts.width > 0 && facts.width <= LARGEST && facts.height > 0 &&
+                       facts.height <= LARGEST && facts.picturesPerSecond >= 1 &&
+                       facts.picturesPerSecond <= 1000;
   if (!isUsual || !IsWhole(*reader->m_File, stream)) {
     error = isUsual ? "its end is missing" : "its size or speed is out of bounds";
     return nullptr;
@@ -64,14 +65,16 @@ std::int64_t PictureReader::NumberOf(const AVFrame& frame) const {
   const std::int64_t start = m_Stream->start_time != AV_NOPTS_VALUE ? m_Stream->start_time : 0;
   const std::int64_t time = frame.best_effort_timestamp;
   if (time == AV_NOPTS_VALUE) return m_Number + 1;
-  return std::llround(static_cast<double>(time - start) * av_q2d(m_Stream->time_base) * m_Facts.picturesPerSecond);
+  return std::llround(static_cast<double>(time - start) * av_q2d(m_Stream->time_base) *
+                      m_Facts.picturesPerSecond);
 }
 
 bool PictureReader::Seek(std::int64_t number) {
   const std::int64_t start = m_Stream->start_time != AV_NOPTS_VALUE ? m_Stream->start_time : 0;
   const double seconds = static_cast<double>(number) / m_Facts.picturesPerSecond;
   // A little later, so that rounding never lands before the key picture itself.
-  const auto time = static_cast<std::int64_t>((seconds + 0.25 / m_Facts.picturesPerSecond) / av_q2d(m_Stream->time_base));
+  const auto time =
+      static_cast<std::int64_t>((seconds + 0.25 / m_Facts.picturesPerSecond) / av_q2d(m_Stream->time_base));
   avcodec_flush_buffers(m_Decoder.get());
   av_frame_unref(m_Frame.get());
   m_Number = -1;
@@ -108,16 +111,25 @@ bool PictureReader::Read(std::int64_t number, Pixels& pixels, int width, int hei
   pixels.width = width > 0 ? width : m_Facts.width;
   pixels.height = height > 0 ? height : m_Facts.height;
   pixels.bytes.resize(static_cast<std::size_t>(pixels.width) * pixels.height * 4);
-  m_Scaler.reset(sws_getCachedContext(m_Scaler.release(), m_Frame->width, m_Frame->height,
-                                      static_cast<AVPixelFormat>(m_Frame->format), pixels.width, pixels.height,
-                                      AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr));
+  m_Scaler.reset(sws_getCachedContext(
+      m_Scaler.release(), m_Frame->width, m_Frame->height, static_cast<AVPixelFormat>(m_Frame->format),
+      pixels.width, pixels.height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr));
   if (!m_Scaler) return false;
-  const int* colors = sws_getCoefficients(m_Frame->colorspace == AVCOL_SPC_BT709 ? SWS_CS_ITU709 : SWS_CS_ITU601);
-  sws_setColorspaceDetails(m_Scaler.get(), colors, m_Frame->color_range == AVCOL_RANGE_JPEG, colors, 1, 0, 1 << 16,
-                           1 << 16);
-  std::uint8_t* rows[] = {pixels.bytes.data()};
-  const int strides[] = {pixels.width * 4};
-  return sws_scale(m_Scaler.get(), m_Frame->data, m_Frame->linesize, 0, m_Frame->height, rows, strides) > 0;
+  const int* colors =
+      sws_getCoefficients(m_Frame->colorspace == AVCOL_SPC_BT709 ? SWS_CS_ITU709 : SWS_CS_ITU601);
+  sws_setColorspaceDetails(m_Scaler.get(), colors, m_Frame->color_range == AVCOL_RANGE_JPEG, colors, 1, 0,
+                           1 << 16, 1 << 16);
+  // The scaler writes eight pixels at a time and leaves out the end of a row that has no room for them.
+  const int row = pixels.width * 4, padded = (pixels.width + 7) / 8 * 32;
+  m_Rows.resize(static_cast<std::size_t>(padded) * pixels.height);
+  std::uint8_t* const rows[] = {m_Rows.data()};
+  if (sws_scale(m_Scaler.get(), m_Frame->data, m_Frame->linesize, 0, m_Frame->height, rows, &padded) <= 0)
+    return false;
+  for (int y = 0; y < pixels.height; ++y) {
+    std::memcpy(pixels.bytes.data() + static_cast<std::size_t>(y) * row,
+                m_Rows.data() + static_cast<std::size_t>(y) * padded, row);
+  }
+  return true;
 }
 
 // --- Sound ---
@@ -137,8 +149,8 @@ void SoundReader::Seek(double seconds) {
   m_Start = seconds;
   m_IsAtEnd = false;
   avcodec_flush_buffers(m_Decoder.get());
-  av_seek_frame(m_File->Format(), m_Stream->index, static_cast<std::int64_t>(seconds / av_q2d(m_Stream->time_base)),
-                AVSEEK_FLAG_BACKWARD);
+  av_seek_frame(m_File->Format(), m_Stream->index,
+                static_cast<std::int64_t>(seconds / av_q2d(m_Stream->time_base)), AVSEEK_FLAG_BACKWARD);
 }
 
 std::span<const float> SoundReader::Read() {
@@ -150,7 +162,8 @@ std::span<const float> SoundReader::Read() {
       const int count = m_Converter.Convert(m_Frame.get(), m_Samples.data(), room);
       if (count < 0) return {};
       const double time = static_cast<double>(m_Frame->best_effort_timestamp) * av_q2d(m_Stream->time_base);
-      const double early = std::clamp(std::round((m_Start - time) * SOUND_RATE), 0.0, static_cast<double>(count));
+      const double early =
+          std::clamp(std::round((m_Start - time) * SOUND_RATE), 0.0, static_cast<double>(count));
       const auto dropped = static_cast<std::size_t>(early);
       if (dropped == static_cast<std::size_t>(count)) continue;
       return std::span(m_Samples).subspan(dropped * 2, (static_cast<std::size_t>(count) - dropped) * 2);

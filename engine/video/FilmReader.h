@@ -40,8 +40,8 @@ class PictureReader {
   static std::unique_ptr<PictureReader> Open(const FilmSource& source, std::string& error);
   const FilmFacts& Facts() const { return m_Facts; }
 
-  // The picture with this number, or the last one before it that can be read; scaled when a size is given. Reading on
-  // is cheap, anything else starts at the key picture before it. False when there is none.
+  // The picture with this number, or the last one before it that can be read; scaled when a size is given.
+  // Reading on is cheap, anything else starts at the key picture before it. False when there is none.
   bool Read(std::int64_t number, Pixels& pixels, int width = 0, int height = 0);
 
  private:
@@ -60,7 +60,8 @@ class PictureReader {
   media::Owned<AVPacket> m_Packet{av_packet_alloc()};
   std::unique_ptr<SwsContext, FreeScaler> m_Scaler;
   FilmFacts m_Facts;
-  std::int64_t m_Number = -1;  // of what m_Frame holds
+  std::vector<std::uint8_t> m_Rows;  // of the picture being read, with room at their ends
+  std::int64_t m_Number = -1;        // of what m_Frame holds
   bool m_IsAtEnd = false;
 };
 

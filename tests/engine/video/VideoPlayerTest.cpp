@@ -23,7 +23,7 @@ namespace engine {
 namespace {
 
 constexpr float FRAME = 1.0f / clock::FRAMES_PER_SECOND;
-constexpr int WIDTH = 320, HEIGHT = 180, COUNT = 40;
+constexpr int WIDTH = 334, HEIGHT = 180, COUNT = 40;  // like the game's, no multiple of eight wide
 
 // Each picture tells its number by its grey.
 int GreyOf(int number) { return 20 + number * 5; }
@@ -100,6 +100,7 @@ TEST(FilmReader, FindsEveryPictureAndTheSoundBesideIt) {
   for (const int number : {0, 1, 2, 14, 15, 16, 39, 38, 3, 30, 0, 39}) {
     ASSERT_TRUE(reader->Read(number, picture));
     EXPECT_EQ(NumberShown(picture), number);
+    EXPECT_NEAR(picture.bytes[picture.bytes.size() - 4], GreyOf(NumberShown(picture)), 4) << "at the right edge";
   }
   ASSERT_TRUE(reader->Read(7, picture, 64, 36));
   EXPECT_EQ(picture.width, 64);
