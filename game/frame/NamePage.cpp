@@ -66,6 +66,7 @@ Step NameTab::StartDrive() {
 }
 
 Step NameTab::SlideIn_() {
+  Root::Get()->SetConnectingEffect(false);
   StartRoutine(Root::Get()->FadeIn());
   co_await Util::UIFadeInAlpha(m_Group, {}, SLIDE_TIME);
 }

@@ -179,7 +179,7 @@ Step SubScene::DownloadDialogStep(std::int64_t size, SimpleFunc OkFunc) {
   const std::string amount =
       large ? Util::DownloadGigaSizeString(size) + " GB" : Util::DownloadSizeString(size) + " MB";
   const DialogText text("下載確認", Lines{Format("有 {0}的追加資料。", amount), "是否下載？", "",
-                                          "<color=#FFFF00FF>※請在穩定的環境下進行</color>"});
+                                          "<color=#B4531F>※請在穩定的環境下進行</color>"});
   return YesNoDialogStep(text, std::move(OkFunc), STR_TABLE::SYS_TXT_OK(), STR_TABLE::SYS_TXT_CANCEL());
 }
 

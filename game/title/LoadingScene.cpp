@@ -1,5 +1,6 @@
 #include "game/title/LoadingScene.h"
 
+#include "engine/assets/Resources.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Description.h"
 #include "game/assets/Sound.h"
@@ -60,8 +61,10 @@ void LoadingScene::ShowInfo(std::size_t id) {
   const LoadingInfo& info = m_LoadingInfo[infoID];
   m_TipsTxt->SetText(ReplaceAll(info.text, "|", "\n"));
   m_Place->SetPicture(LoadPicture(Format("loading/bg/bg_talk_{0:000000000}", info.bg_id)));
-  m_Sky->SetPicture(LoadPicture(Format("loading/bg_sky/bg_talk_{0:000000000}_sky", info.bg_id)));
-  m_Sky->GetNode()->SetActive(m_Sky->GetPicture() != nullptr);
+  const std::string sky = Format("loading/bg_sky/bg_talk_{0:000000000}_sky", info.bg_id);
+  const bool isOutside = !resources::FindFile(sky, {"png"}).empty();
+  m_Sky->GetNode()->SetActive(isOutside);
+  if (isOutside) m_Sky->SetPicture(LoadPicture(sky));
 }
 
 void LoadingScene::SetStart(MoveType type) {

@@ -41,6 +41,7 @@ Step Title::MainStep() {
   UIHelper::LoadEnebleCharArray();
   ConstData::SetServer(m_Server);
   AssetPath::SetBaseURL(m_Server + "assets");
+  LoadSounds();
   Sound::Get()->PlayBgm(Sound::Address::TITLE);
   co_await root->FadeIn();
   root->SetSwipeActive(true);
@@ -53,6 +54,16 @@ Step Title::MainStep() {
   root->SetConnectingEffect(false);
   co_await root->FadeOut();
   RequestScene(Scene::MAIN_LOAD);
+}
+
+// Those that ship with the game: the others come with the first download.
+void Title::LoadSounds() {
+  using Se = Sound::Se;
+  Sound* sound = Sound::Get();
+  sound->LoadBgmRes(Sound::Address::TITLE);
+  for (const auto se : {Se::TAB, Se::CATEGORY_OK, Se::CHOICE, Se::CANCEL, Se::MENU, Se::CURSOR}) {
+    sound->LoadSeRes(se);
+  }
 }
 
 Step Title::LoginStep() {

@@ -18,6 +18,7 @@ class Title : public SceneBase {
  private:
   engine::Step MainStep();
   engine::Step LoginStep();
+  static void LoadSounds();
   engine::Step CreateUser();
   engine::Step BeginFirstRun();
 
