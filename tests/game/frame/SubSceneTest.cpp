@@ -1,4 +1,6 @@
-#include "game/util/ScreenPoints.h"
+#include <filesystem>
+
+#include "engine/base/Log.h"
 #include "tests/game/frame/Screens.h"
 
 namespace game {
@@ -74,6 +76,22 @@ TEST_F(SubSceneTest, WhatTheHeaderAsksCountsOnce) {
   journey.Tap("BackButton");
   EXPECT_EQ(asked(), LocalState::BACK) << "who wants to leave takes back the rest";
   EXPECT_EQ(asked(), LocalState::DEFAULT);
+}
+
+TEST_F(SubSceneTest, EveryScreenFindsItsParts) {
+  std::string faults;
+  ListenToLog([&](LogLevel level, std::string_view line) {
+    if (level == LogLevel::ERROR) faults += "\n" + std::string(line);
+  });
+  for (const auto& file : std::filesystem::directory_iterator("content/Prefab/SubScene")) {
+    const Ref<SubScene> screen =
+        Instantiate<SubScene>(LoadTemplate("Prefab/SubScene/" + file.path().stem().string()));
+    EXPECT_TRUE(screen) << file.path();
+    journey.Run();
+    SubScene::RemoveSubScene(screen);
+  }
+  ListenToLog({});
+  EXPECT_EQ(faults, "");
 }
 
 }  // namespace
