@@ -4,8 +4,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
 #include "engine/base/Text.h"
-#include "engine/render/Layers.h"
 #include "engine/scene/TemplateData.h"
+#include "engine/scene/TemplatePlace.h"
 
 namespace engine {
 namespace {
@@ -16,13 +16,6 @@ constexpr std::size_t MOST_NODES = 20'000;  // templates that use templates mult
 // Elements of common kinds and the component that comes with each.
 constexpr std::pair<std::string_view, const char*> KINDS[] = {
     {"node", nullptr}, {"camera", "Camera"}, {"canvas", "Canvas"}, {"image", "Image"}, {"text", "Label"}};
-
-bool IsPlaceName(std::string_view name) {
-  static constexpr std::string_view NAMES[] = {"name",     "tag",    "layer", "active", "at",
-                                               "size",     "anchor", "inset", "pivot",  "z",
-                                               "position", "angles", "scale"};
-  return std::ranges::find(NAMES, name) != std::end(NAMES);
-}
 
 bool IsCapital(std::string_view name) {
   return !name.empty() && name[0] >= 'A' && name[0] <= 'Z';
@@ -56,9 +49,6 @@ class TemplateReader : public FieldReader {
   int AddNode(int parent);
   int UseTemplate(const pugi::xml_node& element, int parent);
   void ReadPart(const pugi::xml_node& element, int node, int component, int depth);
-  void ReadPlace(const pugi::xml_node& element, int node);
-  void ReadAnchor(std::string_view text, NodePlan& plan);
-  void ReadInset(const pugi::xml_node& element, std::string_view text, NodePlan& plan);
   void ReadComponent(const pugi::xml_node& element, int node);
   int AddComponent(const char* kind, int node);
   void ReadSwitch(const pugi::xml_attribute& attribute, int component);
@@ -186,7 +176,7 @@ int TemplateReader::UseTemplate(const pugi::xml_node& element, int parent) {
 void TemplateReader::ReadPart(const pugi::xml_node& element, int node, int component, int depth) {
   const std::string_view kind = element.name();
   const bool overrides = kind == "use" || kind == "set";
-  ReadPlace(element, node);
+  if (ReadPlace(element, *this, At(node))) TakePictureSize(node);
   for (const pugi::xml_attribute& attribute : element.attributes()) {
     const std::string_view name = attribute.name();
     if (IsPlaceName(name) || (overrides && name == (kind == "use" ? "template" : "part"))) continue;
@@ -223,130 +213,6 @@ void TemplateReader::ReadPart(const pugi::xml_node& element, int node, int compo
       ReadNode(inner, node, depth + 1);
     }
   }
-}
-
-void TemplateReader::ReadPlace(const pugi::xml_node& element, int node) {
-  NodePlan& plan = At(node);
-  const auto text = [&](const char* name) -> std::optional<std::string_view> {
-    const pugi::xml_attribute attribute = element.attribute(name);
-    return attribute ? std::optional<std::string_view>(attribute.value()) : std::nullopt;
-  };
-  const auto numbers = [&](std::string_view value, Vec3 one) {
-    // One number stands for a turn about z, or for the same scale on all axes.
-    if (const std::optional<float> single = ReadFloat(value)) return one * *single;
-    Vec3 three{0};
-    ReadValue(value, three);
-    return three;
-  };
-  if (const auto value = text("name")) plan.name = *value;
-  if (const auto value = text("tag")) plan.tag = *value;
-  if (const auto value = text("active")) ReadValue(*value, plan.active);
-  if (const auto value = text("layer")) plan.layer = layers::Number(*value);
-  if (const auto value = text("scale")) plan.scale = numbers(*value, Vec3(1));
-  if (const auto value = text("angles")) {
-    plan.angles = numbers(*value, Vec3(0, 0, 1));
-    plan.rotation = RotationOf(plan.angles);
-  }
-  if (const auto value = text("z")) ReadValue(*value, plan.position.z);
-
-  const auto at = text("at"), size = text("size"), anchor = text("anchor"), inset = text("inset");
-  if (at || size || anchor || inset || text("pivot")) plan.hasRect = true;
-  if (const auto value = text("position")) {
-    if (plan.hasRect)
-      Fail("expected \"at\" and \"z\" in place of \"position\": this node has a rectangle");
-    else
-      ReadValue(*value, plan.position);
-  }
-  if (!plan.hasRect) return;
-  SceneAccess::RectData& rect = plan.rect;
-  if (const auto value = text("pivot")) ReadValue(*value, rect.pivot);
-  if (inset) {
-    ReadInset(element, *inset, plan);
-    return;
-  }
-  const bool filled = rect.anchorMin == Vec2(0) && rect.anchorMax == Vec2(1) && rect.sizeDelta == Vec2(0);
-  if (anchor)
-    ReadAnchor(*anchor, plan);
-  else if (size && filled)
-    rect.anchorMin = rect.anchorMax = Vec2(0.5f);
-  if (size && *size == "picture") {
-    rect.sizeDelta = Vec2(0);
-    TakePictureSize(node);
-  } else if (size) {
-    ReadValue(*size, rect.sizeDelta);
-  } else if (anchor && filled) {
-    for (int axis = 0; axis < 2; ++axis) {
-      if (rect.anchorMin[axis] == rect.anchorMax[axis]) rect.sizeDelta[axis] = 100;
-    }
-  }
-  if (at) ReadValue(*at, plan.at);
-  plan.PlaceByGrip();
-}
-
-void TemplateReader::ReadAnchor(std::string_view text, NodePlan& plan) {
-  SceneAccess::RectData& rect = plan.rect;
-  if (text.find_first_of("0123456789") != std::string_view::npos) {
-    Vec4 numbers{0};
-    ReadValue(text, numbers);
-    rect.anchorMin = {numbers.x, numbers.y};
-    rect.anchorMax = {numbers.z, numbers.w};
-    return;
-  }
-  const std::vector<std::string> words = Split(std::string(TrimBlanks(text)), " ");
-  Vec2 low{0.5f}, high{0.5f};
-  bool taken[2] = {false, false}, known = words.size() <= 2;
-  const auto take = [&](int axis, float from, float to) {
-    known = known && !taken[axis];
-    taken[axis] = true;
-    low[axis] = from, high[axis] = to;
-  };
-  for (const std::string& word : words) {
-    if (word == "left")
-      take(0, 0, 0);
-    else if (word == "right")
-      take(0, 1, 1);
-    else if (word == "bottom")
-      take(1, 0, 0);
-    else if (word == "top")
-      take(1, 1, 1);
-    else if (word != "stretch" && word != "center")
-      known = false;
-  }
-  // "stretch" takes the axis that the other word leaves, or its own place in the pair.
-  for (std::size_t i = 0; known && i < words.size(); ++i) {
-    if (words[i] != "stretch") continue;
-    if (words.size() == 1)
-      take(0, 0, 1), take(1, 0, 1);
-    else if (taken[0])
-      take(1, 0, 1);
-    else if (taken[1])
-      take(0, 0, 1);
-    else
-      take(static_cast<int>(i), 0, 1);
-  }
-  if (!known) {
-    Expected("an anchor like \"left top\", \"center\", \"stretch bottom\" or four numbers", text);
-    return;
-  }
-  rect.anchorMin = low;
-  rect.anchorMax = high;
-}
-
-void TemplateReader::ReadInset(const pugi::xml_node& element, std::string_view text, NodePlan& plan) {
-  for (const char* other : {"at", "size", "anchor"}) {
-    if (element.attribute(other)) Fail(Format("expected either \"inset\" or \"{0}\"", other));
-  }
-  Vec4 inset{0};  // left, bottom, right, top
-  if (const std::optional<float> all = ReadFloat(text))
-    inset = Vec4(*all);
-  else
-    ReadValue(text, inset);
-  SceneAccess::RectData& rect = plan.rect;
-  rect.anchorMin = Vec2(0);
-  rect.anchorMax = Vec2(1);
-  rect.sizeDelta = {-inset.x - inset.z, -inset.y - inset.w};
-  plan.at = {(inset.x - inset.z) / 2, (inset.y - inset.w) / 2};
-  plan.PlaceByGrip();
 }
 
 // --- Components and their fields
