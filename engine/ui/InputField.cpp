@@ -138,8 +138,7 @@ void InputField::Change(std::string text) {
   ShowText();
   if (!changes || m_Telling) return;
   m_Telling = true;
-  const TextHandler handler = m_OnChange;
-  SceneAccess::Guard(*this, "text handler", [&] { handler(std::string(m_Text)); });
+  SceneAccess::Guard(*this, "text handler", [&] { m_OnChange.Call(std::string(m_Text)); });
   m_Telling = false;
 }
 
@@ -245,10 +244,9 @@ void InputField::EndEdit() {
   if (!m_Composed.empty()) Insert(std::exchange(m_Composed, {}));
   current = nullptr;
   ShowText();
-  const TextHandler handler = m_OnEnd;
   SceneAccess::Guard(*this, "text handler", [&] {
     m_BoundEnd.Call();
-    handler(std::string(m_Text));
+    m_OnEnd.Call(std::string(m_Text));
   });
 }
 

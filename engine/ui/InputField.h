@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/scene/Template.h"
+#include "engine/ui/HandlerList.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Pointer.h"
 
@@ -27,8 +28,10 @@ class InputField : public Component, public PointerReceiver {
   Keyboard GetKeyboard() const { return m_Keyboard; }
   void SetKeyboard(Keyboard keyboard) { m_Keyboard = keyboard; }
   void SetFilter(Filter filter) { m_Filter = std::move(filter); }
-  void SetOnChange(TextHandler handler) { m_OnChange = std::move(handler); }
-  void SetOnEnd(TextHandler handler) { m_OnEnd = std::move(handler); }
+  void SetOnChange(TextHandler handler) { Replace(m_OnChange, std::move(handler)); }
+  void SetOnEnd(TextHandler handler) { Replace(m_OnEnd, std::move(handler)); }
+  void AddOnChange(TextHandler handler) { m_OnChange.Add(std::move(handler)); }
+  void AddOnEnd(TextHandler handler) { m_OnEnd.Add(std::move(handler)); }
   bool Interactable() const { return m_Interactable; }
   void SetInteractable(bool interactable) { m_Interactable = interactable; }
 
@@ -44,6 +47,12 @@ class InputField : public Component, public PointerReceiver {
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
  private:
+  using TextHandlers = HandlerList<void(const std::string&)>;
+  static void Replace(TextHandlers& handlers, TextHandler handler) {
+    handlers.Clear();
+    handlers.Add(std::move(handler));
+  }
+
   friend struct TypingAccess;
   void Change(std::string text);
   void Insert(std::string_view text);
@@ -62,8 +71,8 @@ class InputField : public Component, public PointerReceiver {
   bool m_Telling = false;
   bool m_Password = false;
   Filter m_Filter;
-  TextHandler m_OnChange;
-  TextHandler m_OnEnd;
+  TextHandlers m_OnChange;
+  TextHandlers m_OnEnd;
   Binding m_BoundEnd;
   Ref<Label> m_Label;
   Ref<Node> m_Placeholder;

@@ -1,9 +1,11 @@
 // The game's own files on the device. Names are joined to one of these folders:
 //
-//   Game       persistent/fc/       settings and marks of the application; read from its cache copy when
-//   empty LocalUser  persistent/local/    what belongs to one player; likewise Cache      cache/fc/ Temp
-//   cache/fc/temp/
+//   Game        persistent/fc/      settings and marks of the application
+//   LocalUser   persistent/local/   what belongs to one player
+//   Cache       cache/fc/
+//   Temp        cache/fc/temp/
 //
+// What is missing or empty in the first two can be read from its copy in the cache.
 // Saving makes missing folders and replaces the file whole, or leaves the old one as it was and gives false.
 // Removing what is missing is harmless.
 #pragma once

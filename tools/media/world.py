@@ -1,9 +1,10 @@
 """Places, stills, cut-ins, signs and items of the sample world, by the addresses that the game asks for."""
 
+import csv
 import re
 from typing import Iterator
 
-from drawing import SVG, load, picture_job, tree
+from drawing import SVG, load, number, picture_job, tree
 from job import SOURCE, Job
 
 ART = SOURCE / "sample/art"
@@ -121,6 +122,37 @@ def whole_jobs() -> Iterator[Job]:
         yield picture_job(f"{ASSETS}/effect/{file.stem[7:]}.png", load(file).picture(), file)
 
 
+def sign(board, icons, emblems: list) -> str:
+    """A wooden sign with up to three emblems in a row; ">" puts an arrow between two of them."""
+    count = sum(emblem != ">" for emblem in emblems)
+    size, gap = (176, 40) if count < 3 else (140, 10)
+    arrow = 50
+    left = (board.box[2] - count * size - (count - 1) * gap - emblems.count(">") * arrow) / 2
+    parts = [board.part("board")]
+    for emblem in emblems:
+        if emblem == ">":
+            mark = board.part("arrow")
+            mark.set("transform", f"translate({number(left + (arrow - gap) / 2)} 180)")
+            parts.append(mark)
+            left += arrow
+            continue
+        picture = tree.fromstring(icons.picture([emblem], (0, 0, 128, 128), (size, size)))
+        picture.set("x", number(left))
+        picture.set("y", number(180 - size / 2))
+        parts.append(picture)
+        left += size + gap
+    return board.picture(parts)
+
+
+def sign_jobs() -> Iterator[Job]:
+    table = ART / "signs.csv"
+    board, icons = load(ART / "sign.svg"), load(SHIPPED / "icons.svg")
+    with table.open(encoding="utf-8") as rows:
+        for row in csv.DictReader(rows):
+            picture = sign(board, icons, row["emblems"].split())
+            yield picture_job(f"{ASSETS}/{WHOLE['howto'](int(row['picture']))}.png", picture, table)
+
+
 def icon_jobs() -> Iterator[Job]:
     file = SHIPPED / "icons.svg"
     drawing = load(file)
@@ -137,4 +169,5 @@ def jobs() -> Iterator[Job]:
     yield from place_jobs()
     yield from stage_jobs()
     yield from whole_jobs()
+    yield from sign_jobs()
     yield from icon_jobs()

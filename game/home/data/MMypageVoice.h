@@ -12,7 +12,7 @@ struct MMypageVoiceOne {
   int type = 0;      // with `pattern`, the system voice
   int pattern = 0;
   std::string start_date, end_date;  // MM-DD; empty for today
-  std::string start_time, end_time;  // HH:MM; empty for now
+  std::string start_time, end_time;  // HH:MM; empty for the present minute
   int group_id = 0;
   int group_order_id = 0;  // from 1
 

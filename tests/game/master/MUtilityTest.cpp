@@ -1,5 +1,7 @@
 #include "game/master/MUtility.h"
 
+#include "game/master/BonusText.h"
+#include "game/master/MasterData.h"
 #include "game/util/ConstData.h"
 
 namespace game {
@@ -50,6 +52,13 @@ TEST(MUtility, PagesLieOnTheGamesServer) {
   EXPECT_EQ(texts->sct(), "https://other.example/sct");
   EXPECT_EQ(texts->license(), "");
   ConstData::SetServer("");
+}
+
+TEST(MUtility, PracticeBonusesHaveOneDecimal) {
+  MasterData::CreateInstance();
+  MasterData::Get()->mUtility = Texts("str,SYS_FMT_PERCENT,{0}%\ntext,free_practice19,+{0}%\n");
+  EXPECT_EQ(Util::ToPerformanceBonusString(125), "+12.5%");
+  EXPECT_EQ(Util::ToPerformanceBonusString(0), "0%");
 }
 
 }  // namespace
