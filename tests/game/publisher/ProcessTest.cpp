@@ -45,7 +45,7 @@ TEST(StateProcess, EndsWithTheFirstCodeThatIsNotNull) {
   EXPECT_EQ(run({sound, sound, sound}), "in out in out in out 0");
   EXPECT_EQ(run({sound, std::make_shared<Stop>(5), sound}), "in out in out 5");
   EXPECT_EQ(run({std::make_shared<Stop>(0, true), sound}), "in 2147483647");
-  EXPECT_THROW(Trip().Start({}), std::invalid_argument);
+  EXPECT_THROW(static_cast<void>(Trip().Start({})), std::invalid_argument);
 }
 
 TEST(TaskSchedulers, PassAWorkThatHangs) {
