@@ -1,11 +1,15 @@
-// A new player, and only the tables and constants that a test gives.
+// A new player on a new device, and only the tables and constants that a test gives.
 //
 //   Texts({{"stamina_heal_term", 300}});
 //   MasterData::Get()->mExp = MExp::Create("lv,next,lp\n1,20,0\n");
 #pragma once
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
+#include <filesystem>
+
+#include "engine/device/Files.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/player/TemporaryData.h"
@@ -19,6 +23,7 @@ namespace game {
 class PlayerTest : public CallTest {
  protected:
   PlayerTest() {
+    files::SetHome(m_Device);
     SetCalendar("2024/03/05 12:00:00");
     ConstData::ServerVersion = ConstData::ClientVersion;
     MasterData::CreateInstance();
@@ -27,7 +32,10 @@ class PlayerTest : public CallTest {
     TemporaryData::CreateInstance();
     user = UserData::Get();
   }
-  ~PlayerTest() override { ConstData::ServerVersion = 0; }
+  ~PlayerTest() override {
+    ConstData::ServerVersion = 0;
+    std::filesystem::remove_all(m_Device);
+  }
 
   void Texts(const std::vector<std::pair<std::string, int>>& values) {
     for (const auto& [key, value] : values) m_Texts += "int," + key + "," + std::to_string(value) + "\n";
@@ -38,6 +46,7 @@ class PlayerTest : public CallTest {
   }
 
   UserData* user;
+  const std::string m_Device = "/tmp/player-" + std::to_string(getpid());
 
  private:
   std::string m_Texts = "kind,key,value\n";
