@@ -1,7 +1,8 @@
-// Reads every template, animation, skeleton, material and shader that ships inside the application and prints
-// each fault with file, line and what was expected. Particles are parts of templates.
+// Reads every template, animation, skeleton, material and shader that ships inside the application, and those
+// of the films, and prints each fault with file, line and what was expected. Particles are parts of
+// templates.
 //
-//   check-content [FILE]...    these files, or all below content/ and build/media/content/
+//   check-content [FILE]...    these files, or all below content/, build/media/content/ and sample/film/
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
@@ -9,6 +10,7 @@
 #include <vector>
 
 #include "engine/animation/Animation.h"
+#include "engine/assets/Resources.h"
 #include "engine/device/Files.h"
 #include "engine/host/Host.h"
 #include "engine/render/Material.h"
@@ -41,7 +43,7 @@ constexpr Kind KINDS[] = {{"pictures.xml", nullptr},
 
 std::vector<std::string> AllFiles() {
   std::vector<std::string> files;
-  for (const char* folder : {"content", "build/media/content"}) {
+  for (const char* folder : {"content", "build/media/content", "sample/film"}) {
     std::error_code error;
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder, error)) {
       const fs::path ending = entry.path().extension();
@@ -56,6 +58,9 @@ std::vector<std::string> AllFiles() {
 
 int main(int count, char** words) {
   engine::host::FindContent();
+  // Films may show everything that the world has.
+  engine::resources::AddRoot("sample");
+  engine::resources::AddRoot("build/media/sample/assets");
   const std::vector<std::string> files =
       count > 1 ? std::vector<std::string>(words + 1, words + count) : AllFiles();
   int faults = 0;

@@ -1,47 +1,86 @@
 // Films a template: plays it on the virtual clock and writes what is seen and heard.
 //
 //   film TEMPLATE SECONDS FILE.mp4
+//   film TEMPLATE SECONDS FOLDER      a picture every half second instead, to look at
 #include <cstdio>
 #include <filesystem>
 
+#include "engine/assets/Resources.h"
 #include "engine/audio/SoundOutput.h"
 #include "engine/audio/SoundSource.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Format.h"
 #include "engine/base/Number.h"
+#include "engine/base/Random.h"
+#include "engine/device/Files.h"
 #include "engine/host/Host.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
 #include "engine/video/FilmWriter.h"
+#include "tools/film/Actor.h"
+
+namespace {
+
+using namespace engine;
+
+constexpr float FRAME = 1.0f / clock::FRAMES_PER_SECOND;
+
+void StartSounds(const Ref<Node>& scene) {
+  sound::Open();
+  for (const Ref<SoundSource>& source : scene->GetAllBelow<SoundSource>()) {
+    const Ref<film::Cue> cue = source->Get<film::Cue>();
+    source->PlayAt(sound::Now() + (cue ? cue->m_Frame * FRAME : 0));
+  }
+  sound::Record();
+}
+
+bool WriteFilm(const std::string& file, int pictures) {
+  std::error_code error;
+  std::filesystem::create_directories(std::filesystem::path(file).parent_path(), error);
+  const std::unique_ptr<FilmWriter> film = FilmWriter::Create(file, {.hasSound = true});
+  if (!film) return false;
+  for (int picture = 0; picture < pictures; ++picture) {
+    frame::Run(FRAME);
+    if (!film->Add(renderer::ReadScreen()) || !film->AddSound(sound::TakeRecording())) return false;
+    sound::Record();
+  }
+  return film->Finish();
+}
+
+bool WritePictures(const std::string& folder, int pictures) {
+  constexpr int STEP = clock::FRAMES_PER_SECOND / 2;
+  for (int picture = 1; picture <= pictures; ++picture) {
+    const bool isShown = picture % STEP == 0;
+    frame::SetDrawing(isShown);
+    frame::Run(FRAME);
+    const std::string file = Format("{0}/{1:0000}.png", folder, picture);
+    if (isShown && !files::Write(file, EncodePng(renderer::ReadScreen()))) return false;
+  }
+  return true;
+}
+
+}  // namespace
 
 int main(int count, char** words) {
-  using namespace engine;
   const std::optional<float> seconds = count == 4 ? ReadFloat(words[2]) : std::nullopt;
   if (!seconds || *seconds <= 0) {
-    std::fprintf(stderr, "usage: %s TEMPLATE SECONDS FILE.mp4\n", words[0]);
+    std::fprintf(stderr, "usage: %s TEMPLATE SECONDS FILE.mp4|FOLDER\n", words[0]);
     return 2;
   }
   clock::UseVirtual(0);
+  random::Seed(1);  // sparks fly the same way each time
   host::FindContent();
+  resources::AddRoot("sample");
+  resources::AddRoot("build/media/sample/assets");
   if (!host::DrawOffScreen()) return 1;
-  std::error_code error;
-  std::filesystem::create_directories(std::filesystem::path(words[3]).parent_path(), error);
-  const std::unique_ptr<FilmWriter> film = FilmWriter::Create(words[3], {.hasSound = true});
   const Ref<Node> scene = Instantiate(LoadTemplate(words[1]));
-  if (!film || !scene) return 1;
-
-  sound::Open();
-  for (const Ref<SoundSource>& source : scene->GetAllBelow<SoundSource>()) source->Play();
-  sound::Record();
-  constexpr float FRAME = 1.0f / clock::FRAMES_PER_SECOND;
+  if (!scene) return 1;
+  StartSounds(scene);
   const int pictures = static_cast<int>(*seconds * clock::FRAMES_PER_SECOND);
-  bool isWritten = true;
-  for (int picture = 0; picture < pictures && isWritten; ++picture) {
-    frame::Run(FRAME);
-    isWritten = film->Add(renderer::ReadScreen()) && film->AddSound(sound::TakeRecording());
-    sound::Record();
-  }
-  isWritten = isWritten && film->Finish();
+  const std::string target = words[3];
+  const bool isWritten =
+      target.ends_with(".mp4") ? WriteFilm(target, pictures) : WritePictures(target, pictures);
   host::End();
   return isWritten ? 0 : 1;
 }

@@ -1,0 +1,107 @@
+// Small figures on a stage: they come in their clothes, change them, move, and make faces. The pictures in
+// build/shots/figures are there to be looked at.
+#include "game/figure/SpineControl.h"
+
+#include "game/assets/AssetTableSource.h"
+#include "game/assets/FileName.h"
+#include "sample/server/Server.h"
+#include "tests/game/ui/DialogStage.h"
+
+namespace game {
+namespace {
+
+namespace Body = SpineMotion::Body;
+namespace Face = SpineMotion::Face;
+
+class FigureTest : public DialogStage {
+ protected:
+  static constexpr float SIZE = 38;
+
+  FigureTest() : DialogStage("figures") {
+    AssetPath::SetBaseURL(world.Address() + "assets");
+    ConstData::ServerVersion = 12600;
+    const auto onFailure = []() -> Step { co_await Forever(); };
+    Ask(ServerAssetManager::Get()->CheckCatalog(), [] {});
+    Ask(MasterData::Get()->DownloadMasterData(std::make_shared<AssetTableSource>(), onFailure), [] {});
+    Ask(SpineControl::InitLoad(), [] {});
+    below->GetNode()->SetActive(false);
+  }
+
+  SpineControl::Pointer Enter(int sd_id, int costume, Vec2 place) {
+    SpineControl::Pointer figure =
+        SpineControl::CreateCostume(scenes::FindAnywhere("Platform/Canvas"), sd_id, costume);
+    figure->m_Transform->SetLocalPosition({place.x, place.y, 0});
+    figure->m_Transform->SetLocalScale(SIZE);
+    return figure;
+  }
+  void WaitForClothes(const std::vector<SpineControl::Pointer>& figures) {
+    journey.WaitFor("their clothes", [&] {
+      return std::ranges::none_of(figures, [](const auto& one) { return one->m_Spine->m_IsTextureLoad(); });
+    });
+    journey.Wait(0.4);
+  }
+
+  sample::Server world;
+};
+
+TEST_F(FigureTest, ChangeClothesMotionsAndFaces) {
+  EXPECT_TRUE(SpineControl::m_InitLoad);
+  constexpr int EVERYDAY = 0, STAGE = 3000, RAINCOAT = 2000;
+  constexpr int PIANIST = 9, SINGER = 17, CHILD = 2102, WAWA = 2080, NOBODY = 4711;
+  std::vector<SpineControl::Pointer> line;
+  for (const auto& [sd_id, costume] : {std::pair(0, EVERYDAY),
+                                       {0, STAGE},
+                                       {0, RAINCOAT},
+                                       {1, EVERYDAY},
+                                       {PIANIST, EVERYDAY},
+                                       {SINGER, EVERYDAY},
+                                       {CHILD, 0},
+                                       {WAWA, 0},
+                                       {NOBODY, 0}}) {
+    line.push_back(Enter(sd_id, costume, {-560.0f + 140 * line.size(), -300}));
+  }
+  EXPECT_EQ(line[0]->m_Spine->m_SkeletonAnimation->Alpha(), 0) << "nobody is seen half dressed";
+  WaitForClothes(line);
+  EXPECT_EQ(line[0]->m_Spine->m_SkeletonAnimation->Alpha(), 1);
+  using Base = VeldSpine::BaseType;
+  const std::vector<Base> bases = {Base::DEFAULT,  Base::DEFAULT, Base::FURISODE, Base::DEFAULT, Base::CRUTCH,
+                                   Base::FURISODE, Base::CHILD,   Base::CAT,      Base::DEFAULT};
+  for (std::size_t i = 0; i < line.size(); ++i) EXPECT_EQ(line[i]->m_Spine->m_BaseType, bases[i]) << i;
+  EXPECT_EQ(line.back()->m_Spine->m_SDID, VeldSpine::DEFAULT_BODY_ID);
+  journey.Shot("line");
+
+  const std::string_view motions[] = {Body::start,     Body::happy_01, Body::unique_017,
+                                      Body::trumpet_R, Body::piano_R,  Body::bow,
+                                      Body::walk,      Body::sit,      Body::clap};
+  for (std::size_t i = 0; i < line.size(); ++i) line[i]->m_Spine->Play(motions[i], true, 0.2f);
+  line[5]->m_Spine->PlayRange(Body::bow);
+  journey.Wait(0.8);
+  journey.Shot("motions");
+
+  const std::string_view faces[] = {Face::f_default, Face::egao, Face::fuman, Face::odoroki, Face::tere,
+                                    Face::tojime,    Face::wink, Face::down,  Face::hissatu};
+  for (std::size_t i = 0; i < line.size(); ++i) {
+    line[i]->m_Spine->Play(Body::idle, true, 0.2f).SetFace(faces[i]);
+  }
+  line[1]->m_Spine->SetMouthAnim(true);
+  line[3]->m_Spine->SetAlpha(0.5f).SetShadowActive(false);
+  journey.Wait(1.5);
+  journey.Shot("faces");
+
+  // The first one comes back in her other clothes.
+  const Ref<Node> before = line[0]->m_Transform;
+  line[0]->Release();
+  line[0] = Enter(0, STAGE, {-560, -300});
+  line[0]->m_Spine->Play(Body::win, false, 0.2f);
+  line[0]->m_Spine->AddNextMotion({std::string(Body::idle), std::string(Face::egao), true, true, false});
+  WaitForClothes(line);
+  EXPECT_FALSE(before);
+  journey.Shot("stage-clothes");
+  journey.WaitFor("what comes next", [&] { return line[0]->m_Spine->m_PlayBodyMotionName == Body::idle; });
+  line.clear();
+  journey.Run();
+  EXPECT_TRUE(scenes::All<VeldSpine>().empty());
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,119 @@
+#!/usr/bin/env python3
+"""Makes the films of the sample world: tools/film/films.py --program build/dev/tools/film --out build/media
+
+A film is a template in sample/film/ with its animation, played and written down by the program. Like all media it is made
+once a machine and kept in the cache, under a key that covers everything its template names.
+"""
+
+import argparse
+import concurrent.futures
+import hashlib
+import json
+import os
+import re
+import subprocess
+import sys
+import tempfile
+from pathlib import Path
+
+HERE = Path(__file__).resolve().parent
+sys.path.insert(0, str(HERE.parent / "media"))
+
+from job import SOURCE  # noqa: E402  (needs the path above)
+from make import MANIFEST, cache_folder, place  # noqa: E402
+
+FILMS = {
+    "Harbour": (20, "content/Movie/harbour.mp4"),
+    "FirstStart": (22, "content/Movie/Tutorial/mv_ev_0100000000.mp4"),
+    "Opening": (30, "sample/assets/tutorial/op.mp4"),
+}
+"""Template: seconds, place of the film."""
+
+VERSION = "1"
+"""To be raised when the same templates shall be filmed anew."""
+
+STAMP = ".films.json"
+ROOTS = ("content/", "sample/assets/", "sample/")
+NAME = re.compile(r"\w[\w/-]*")
+
+
+def resource_name(path: str) -> str:
+    """How templates name a file: below its root and without endings."""
+    root = next(root for root in ROOTS if path.startswith(root))
+    folder, _, file = path.removeprefix(root).rpartition("/")
+    return f"{folder}/{file.split('.')[0]}".lstrip("/")
+
+
+def made_media(out: Path) -> dict:
+    """The keys of all pictures, sounds and skeletons, by the names that templates may use."""
+    keys = {}
+    for path, key in json.loads((out / MANIFEST).read_text()).items():
+        name = resource_name(path)
+        # A wearer stands for the sheets of a costume.
+        for word in (name, name.split("/")[0].removeprefix("minichara_")) if "minichara_" in name else (name,):
+            keys.setdefault(word, []).append(key)
+    return keys
+
+
+def key_of(film: str, seconds: int, media: dict) -> str:
+    state = hashlib.sha256(f"{VERSION} {seconds}".encode())
+    waiting, seen = [f"film/{film}"], set()
+    while waiting:
+        name = waiting.pop()
+        if name in seen:
+            continue
+        seen.add(name)
+        for key in sorted(media.get(name, ())):
+            state.update(key.encode())
+        written = [file for root in ("sample", "content") for file in sorted((SOURCE / root).glob(f"{name}.*xml"))]
+        for file in written:
+            text = file.read_text(encoding="utf-8")
+            state.update(text.encode())
+            waiting += sorted(word for word in set(NAME.findall(text)) if "/" in word or word in media)
+    return state.hexdigest()
+
+
+def bring(film: str, seconds: int, key: str, target: Path, program: Path) -> None:
+    kept = cache_folder() / key[:2] / f"{key[2:]}-0"
+    if not kept.is_file():
+        print(f"films: filming {film}", flush=True)
+        kept.parent.mkdir(parents=True, exist_ok=True)
+        with tempfile.TemporaryDirectory(dir=cache_folder(), prefix="making-") as folder:
+            made = Path(folder) / target.name
+            subprocess.run([program, f"film/{film}", str(seconds), made], cwd=SOURCE, check=True,
+                           env=os.environ | {"SDL_VIDEODRIVER": "offscreen"})
+            os.replace(made, kept)
+    place(kept, target)
+
+
+def main() -> int:
+    parser = argparse.ArgumentParser(description="Makes the films of the sample world.")
+    parser.add_argument("--program", type=Path, required=True, help="what films a template")
+    parser.add_argument("--out", type=Path, required=True, help="folder for the results, such as build/media")
+    words = parser.parse_args()
+    out, program = words.out.resolve(), words.program.resolve()
+    stamp = out / STAMP
+    before = json.loads(stamp.read_text()) if stamp.is_file() else {}
+    media = made_media(out)
+    now = {film: key_of(film, seconds, media) for film, (seconds, _) in FILMS.items()}
+    stale = [film for film, (_, path) in FILMS.items() if before.get(film) != now[film] or not (out / path).is_file()]
+
+    def make(film: str) -> bool:
+        seconds, path = FILMS[film]
+        try:
+            bring(film, seconds, now[film], out / path, program)
+            return True
+        except (OSError, subprocess.CalledProcessError) as error:
+            print(f"films: {film} cannot be made: {error}", file=sys.stderr)
+            return False
+
+    with concurrent.futures.ThreadPoolExecutor() as workers:
+        if not all(list(workers.map(make, stale))):
+            return 1
+    if stale:
+        stamp.write_text(json.dumps(now, indent=0))
+    return 0
+
+
+if __name__ == "__main__":
+    sys.exit(main())
