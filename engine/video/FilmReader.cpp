@@ -119,8 +119,8 @@ bool PictureReader::Read(std::int64_t number, Pixels& pixels, int width, int hei
       sws_getCoefficients(m_Frame->colorspace == AVCOL_SPC_BT709 ? SWS_CS_ITU709 : SWS_CS_ITU601);
   sws_setColorspaceDetails(m_Scaler.get(), colors, m_Frame->color_range == AVCOL_RANGE_JPEG, colors, 1, 0,
                            1 << 16, 1 << 16);
-  // The scaler writes eight pixels at a time and leaves out the end of a row that has no room for them.
-  const int row = pixels.width * 4, padded = (pixels.width + 7) / 8 * 32;
+  // The scaler writes up to 32 pixels at a time, also past the end of a row, or leaves that end out.
+  const int row = pixels.width * 4, padded = (pixels.width + 31) / 32 * 128;
   m_Rows.resize(static_cast<std::size_t>(padded) * pixels.height);
   std::uint8_t* const rows[] = {m_Rows.data()};
   if (sws_scale(m_Scaler.get(), m_Frame->data, m_Frame->linesize, 0, m_Frame->height, rows, &padded) <= 0)
