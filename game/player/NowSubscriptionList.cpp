@@ -44,6 +44,7 @@ Row<MPaymentSubscriptionBenefit::One> FindBenefit(int id, int type) {
 
 void NowSubscriptionList::SetSubscript(const JSON2Object& json) {
   if (!json.has("subscriptionList")) return;
+  Init();
   for (Pass& pass : ReadList<Pass>(json, "subscriptionList"))
     subscriptionList.push_back(std::make_shared<Pass>(std::move(pass)));
   UserData::Get()->m_SubscrLastUpdateDate = Util::JapaneseDate();

@@ -19,8 +19,8 @@ class NowSubscriptionList : public engine::Living {
   std::vector<std::shared_ptr<DBConnect::SubscriptionList>> subscriptionList;
 
   void Init() { subscriptionList.clear(); }
-  void SetSubscript(const JSON2Object& json);  // adds
-  engine::Step Connect();                      // replaces
+  void SetSubscript(const JSON2Object& json);  // replaces all, if the reply has a list
+  engine::Step Connect();                      // asks the server
   bool CheckSubscription(CheckSubscriptionType type) const;
   bool CheckBenefits(int type) const;
   bool CheckStamina() const { return CheckBenefits(1); }

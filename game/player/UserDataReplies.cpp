@@ -62,10 +62,7 @@ void UserData::LoadHomeInfoDB(const JSON2Object& json) {
   LoadGiftListDB(json);
   LoadCharaStatusListDB(json);
   LoadDistributedGachaPointDB(json);
-  if (json.has("subscriptionList")) {
-    nowSubscriptionList->Init();
-    nowSubscriptionList->SetSubscript(json);
-  }
+  nowSubscriptionList->SetSubscript(json);
   m_FavoriteCardSlot = json.getInt("prfcdslid");
   m_RentalCardSlot = json.getInt("supcdslid");
   m_RentalAssistSlot = json.getInt("supascdslid");

@@ -21,7 +21,6 @@ class PassesTest : public PlayerTest {
                   gdsid, opndt, lmdt, usinglmdt, nextmonbnfdt, benefits);
   }
   void Hold(const std::string& passes) {
-    list->Init();
     list->SetSubscript(Json("{\"subscriptionList\":[" + passes + "]}"));
   }
   std::shared_ptr<NowSubscriptionList> list = user->nowSubscriptionList;

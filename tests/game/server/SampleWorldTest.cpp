@@ -1,6 +1,8 @@
 // The client plays against the sample world's server, over real HTTP and by its own readers.
 #include "engine/device/Device.h"
 #include "game/card/data/MCard.h"
+#include "game/master/data/MItem.h"
+#include "game/player/CardStatus.h"
 #include "game/player/CharaStatus.h"
 #include "game/player/GiftItem.h"
 #include "game/player/HaveCard.h"
@@ -187,6 +189,29 @@ TEST_F(SampleWorldTest, LivesThroughAWeekOfGameDays) {
   Call(connect->RecoverStaminaWithItem(2, 1001, 1, 0, 0));
   user->UpdateRecoverStaminaDB(connect->m_ResponseJson, 0, 0);
   EXPECT_EQ(user->stamina, user->staminaMax + 20);
+}
+
+// Trust is told since the last level, in lists and after a gift alike.
+TEST_F(SampleWorldTest, CountsTrustLikeTheClient) {
+  constexpr int SLOT = 1, GIFTS = 10;
+  SignInTo("rich");
+  GoHome();
+  const std::shared_ptr<HaveCard> card = user->haveCard.Get(SLOT);
+  const auto gift = MasterData::Get()->mItem->First(
+      [](const MItem::One& item) { return item.nexus_point > 0 && item.gift_chara_id == 0; });
+  ASSERT_TRUE(card && gift);
+  int before = 0, after = 0, next = 0;
+  const int rest = card->FakeAddTrustExp(gift->nexus_point * GIFTS, before, after, next, 0, 0);
+  EXPECT_LT(before, after);
+
+  const JSON2Object& reply = Call(connect->CardUseTrustUpItem(SLOT, gift->item_id, GIFTS));
+  EXPECT_EQ(reply.getInt("tlv"), after);
+  EXPECT_EQ(reply.getInt("texp"), rest);
+  GoHome();
+  int sum = 0;
+  m_Server->WithWorld(
+      [&](sample::World& world) { sum = world.AllPlayers().All().begin()->second->trust[card->card_id]; });
+  EXPECT_EQ(user->GetCardStatus(card->card_id)->GetTrustTotalExp(), sum);
 }
 
 // The calls that the loading scene and the home screen make, one after the other.
