@@ -14,7 +14,9 @@ constexpr int BUFFER = 32768;
 // FFmpeg writes to the standard error stream on its own; what matters arrives as an error code.
 const bool s_IsQuiet = (av_log_set_level(AV_LOG_QUIET), true);
 
-int RefuseOthers(AVFormatContext*, AVIOContext**, const char*, int, AVDictionary**) { return AVERROR(EACCES); }
+int RefuseOthers(AVFormatContext*, AVIOContext**, const char*, int, AVDictionary**) {
+  return AVERROR(EACCES);
+}
 }  // namespace
 
 std::string ErrorText(int code) {
@@ -23,14 +25,16 @@ std::string ErrorText(int code) {
   return text;
 }
 
-std::unique_ptr<MediaFile> MediaFile::OpenBytes(std::string_view bytes, const char* formats, std::string& error) {
+std::unique_ptr<MediaFile> MediaFile::OpenBytes(std::string_view bytes, const char* formats,
+                                                std::string& error) {
   std::unique_ptr<MediaFile> file(new MediaFile);
   file->m_Bytes = bytes;
   if (!file->Open(formats, error)) return nullptr;
   return file;
 }
 
-std::unique_ptr<MediaFile> MediaFile::OpenPath(const std::string& path, const char* formats, std::string& error) {
+std::unique_ptr<MediaFile> MediaFile::OpenPath(const std::string& path, const char* formats,
+                                               std::string& error) {
   std::unique_ptr<MediaFile> file(new MediaFile);
   file->m_File.reset(std::fopen(path.c_str(), "rb"));
   if (!file->m_File) {
@@ -43,8 +47,8 @@ std::unique_ptr<MediaFile> MediaFile::OpenPath(const std::string& path, const ch
 
 bool MediaFile::Open(const char* formats, std::string& error) {
   (void)s_IsQuiet;
-  m_Input.reset(avio_alloc_context(static_cast<unsigned char*>(av_malloc(BUFFER)), BUFFER, 0, this, &Read, nullptr,
-                                   &Seek));
+  m_Input.reset(avio_alloc_context(static_cast<unsigned char*>(av_malloc(BUFFER)), BUFFER, 0, this, &Read,
+                                   nullptr, &Seek));
   AVFormatContext* format = avformat_alloc_context();
   format->pb = m_Input.get();
   format->io_open = &RefuseOthers;

@@ -12,7 +12,9 @@ constexpr float INAUDIBLE = 1e-5f;
 Mixer::Mixer() = default;
 Mixer::~Mixer() = default;
 
-double Mixer::Now() const { return static_cast<double>(m_Clock) / SOUND_RATE; }
+double Mixer::Now() const {
+  return static_cast<double>(m_Clock) / SOUND_RATE;
+}
 
 void Mixer::Render(float* output, std::size_t count) {
   if (!output) {

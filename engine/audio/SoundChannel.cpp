@@ -59,7 +59,9 @@ SoundChannel::~SoundChannel() {
   std::erase(m_Mixer.m_Channels, this);
 }
 
-bool SoundChannel::HasSound() const { return m_Stream || (m_Clip && m_Clip->Length() > 0); }
+bool SoundChannel::HasSound() const {
+  return m_Stream || (m_Clip && m_Clip->Length() > 0);
+}
 
 void SoundChannel::BreakOff() {
   m_Mixer.m_Cut[0] += m_Last[0];

@@ -74,8 +74,8 @@ class Decoding {
     return count;
   }
 
-  // Files that count in samples tell their length exactly; what their coder padded goes, and what is missing is
-  // damage where nothing is padded.
+  // Files that count in samples tell their length exactly; what their coder padded goes, and what is missing
+  // is damage where nothing is padded.
   bool Trim(const AVStream& stream) {
     const int rate = m_Converter.SourceRate();
     if (rate == 0) return true;
@@ -99,12 +99,17 @@ class Decoding {
 
 [[maybe_unused]] const bool REGISTERED = RegisterReader<SoundClip>({
     .endings = {"flac", "ogg", "wav", "mp3", "aac", "m4a"},
-    .read = [](AssetFile& file) { return std::const_pointer_cast<SoundClip>(SoundClip::Decode(file.bytes, file.name)); },
+    .read =
+        [](AssetFile& file) {
+          return std::const_pointer_cast<SoundClip>(SoundClip::Decode(file.bytes, file.name));
+        },
 });
 
 }  // namespace
 
-SoundClipPtr LoadSound(std::string_view path) { return resources::Load<SoundClip>(path); }
+SoundClipPtr LoadSound(std::string_view path) {
+  return resources::Load<SoundClip>(path);
+}
 
 SoundClipPtr SoundClip::Decode(std::string_view bytes, std::string_view name) {
   std::string error;

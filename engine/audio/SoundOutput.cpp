@@ -102,7 +102,9 @@ Mixer& MainMixer() {
   return mixer;
 }
 
-double Now() { return MainMixer().Now(); }
+double Now() {
+  return MainMixer().Now();
+}
 
 void Open() {
   Close();
@@ -129,6 +131,8 @@ void Record() {
   s_Output.recording.clear();
 }
 
-std::vector<float> TakeRecording() { return std::exchange(s_Output.recording, {}); }
+std::vector<float> TakeRecording() {
+  return std::exchange(s_Output.recording, {});
+}
 
 }  // namespace engine::sound

@@ -18,10 +18,14 @@ void SoundSource::Describe(Description& description) {
   description.Field("clip", &Source::Clip, &Source::SetClip);
   description.Field("volume", &Source::Volume, &Source::SetVolume);
   description.Field("loop", &Source::Loops, &Source::SetLoops);
-  description.Field("echoDelay", &Source::EchoValue<int, &Echo::delay>, &Source::SetEchoValue<int, &Echo::delay>);
-  description.Field("echoDecay", &Source::EchoValue<float, &Echo::decay>, &Source::SetEchoValue<float, &Echo::decay>);
-  description.Field("echoWet", &Source::EchoValue<float, &Echo::wet>, &Source::SetEchoValue<float, &Echo::wet>);
-  description.Field("echoDry", &Source::EchoValue<float, &Echo::dry>, &Source::SetEchoValue<float, &Echo::dry>);
+  description.Field("echoDelay", &Source::EchoValue<int, &Echo::delay>,
+                    &Source::SetEchoValue<int, &Echo::delay>);
+  description.Field("echoDecay", &Source::EchoValue<float, &Echo::decay>,
+                    &Source::SetEchoValue<float, &Echo::decay>);
+  description.Field("echoWet", &Source::EchoValue<float, &Echo::wet>,
+                    &Source::SetEchoValue<float, &Echo::wet>);
+  description.Field("echoDry", &Source::EchoValue<float, &Echo::dry>,
+                    &Source::SetEchoValue<float, &Echo::dry>);
   description.Field("echo", &Source::HasEcho, &Source::SetHasEcho);
   description.Method("Play", &Source::Play);
   description.Method("Stop", &Source::Stop);

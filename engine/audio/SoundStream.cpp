@@ -2,9 +2,12 @@
 
 namespace engine {
 
-SoundStream::SoundStream(double seconds) : m_Ring(static_cast<std::size_t>(std::max(seconds, 0.01) * SOUND_RATE) * 2) {}
+SoundStream::SoundStream(double seconds)
+    : m_Ring(static_cast<std::size_t>(std::max(seconds, 0.01) * SOUND_RATE) * 2) {}
 
-std::size_t SoundStream::Room() const { return m_Ring.size() / 2 - (m_Pushed - m_Taken); }
+std::size_t SoundStream::Room() const {
+  return m_Ring.size() / 2 - (m_Pushed - m_Taken);
+}
 
 std::size_t SoundStream::Push(std::span<const float> interleaved) {
   const std::size_t room = m_Ring.size() / 2;

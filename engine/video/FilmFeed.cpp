@@ -7,7 +7,7 @@
 namespace engine {
 
 namespace {
-constexpr std::size_t AHEAD = 4;                          // pictures
+constexpr std::size_t AHEAD = 4;                             // pictures
 constexpr auto SOUND_PAUSE = std::chrono::milliseconds(20);  // while enough pictures are ready
 }  // namespace
 
@@ -86,7 +86,8 @@ void FilmFeed::Run() {
     const std::int64_t number = m_Order.start + step;
     Ready ready{step, {}};
     const bool isPastEnd = number >= count && !m_Order.loops;
-    const bool isRead = !isPastEnd && pictures->Read(number % count, ready.pixels, m_Order.width, m_Order.height);
+    const bool isRead =
+        !isPastEnd && pictures->Read(number % count, ready.pixels, m_Order.width, m_Order.height);
     ++step;
     std::unique_lock lock(m_Lock);
     m_HasFirst = true;

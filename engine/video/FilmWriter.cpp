@@ -106,8 +106,9 @@ bool FilmWriter::Open(const Settings& settings) {
     if (!Check(avcodec_parameters_from_context(track->stream->codecpar, track->encoder.get()))) return false;
   }
 
-  file.converter = sws_getContext(settings.width, settings.height, AV_PIX_FMT_RGBA, settings.width, settings.height,
-                                  encoder.pix_fmt, SWS_BILINEAR | SWS_ACCURATE_RND, nullptr, nullptr, nullptr);
+  file.converter =
+      sws_getContext(settings.width, settings.height, AV_PIX_FMT_RGBA, settings.width, settings.height,
+                     encoder.pix_fmt, SWS_BILINEAR | SWS_ACCURATE_RND, nullptr, nullptr, nullptr);
   if (!file.converter) return Check(AVERROR(EINVAL));
   const int* colors = sws_getCoefficients(SWS_CS_ITU709);
   sws_setColorspaceDetails(file.converter, colors, 1, colors, 0, 0, 1 << 16, 1 << 16);
@@ -138,7 +139,8 @@ bool FilmWriter::Write(Track& track, bool isLast) {
 bool FilmWriter::Add(const Pixels& picture) {
   if (m_HasFailed || !m_File) return false;
   const std::size_t size = static_cast<std::size_t>(m_Settings.width) * m_Settings.height * 4;
-  if (picture.width != m_Settings.width || picture.height != m_Settings.height || picture.bytes.size() < size) {
+  if (picture.width != m_Settings.width || picture.height != m_Settings.height ||
+      picture.bytes.size() < size) {
     return Check(AVERROR(EINVAL));
   }
   std::vector<std::uint8_t> opaque = picture.bytes;

@@ -7,12 +7,15 @@ namespace engine {
 
 [[maybe_unused]] static const bool REGISTERED = RegisterReader<VideoClip>({
     .endings = {"mp4"},
-    .read = [](AssetFile& file) {
-      return std::make_shared<VideoClip>(VideoClip{file.name, std::move(file.bytes)});
-    },
+    .read =
+        [](AssetFile& file) {
+          return std::make_shared<VideoClip>(VideoClip{file.name, std::move(file.bytes)});
+        },
 });
 [[maybe_unused]] static const bool IN_FIELDS = RegisterFieldReader<VideoClipPtr>("a film", LoadVideo);
 
-VideoClipPtr LoadVideo(std::string_view path) { return resources::Load<VideoClip>(path); }
+VideoClipPtr LoadVideo(std::string_view path) {
+  return resources::Load<VideoClip>(path);
+}
 
 }  // namespace engine

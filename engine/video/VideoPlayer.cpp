@@ -24,10 +24,13 @@ struct VideoFrame {
 
 namespace {
 
-constexpr double SOUND_SLACK = 0.15;     // seconds between picture and sound that nobody minds
-constexpr float RENEWAL_PAUSE = 1;       // seconds: a machine too slow for the film must not do nothing but start it anew
+constexpr double SOUND_SLACK = 0.15;  // seconds between picture and sound that nobody minds
+constexpr float RENEWAL_PAUSE =
+    1;  // seconds: a machine too slow for the film must not do nothing but start it anew
 
-void StepFilms() { VideoFrame::Step(); }
+void StepFilms() {
+  VideoFrame::Step();
+}
 ENGINE_IN_FRAME(ADVANCE, 30, StepFilms);
 [[maybe_unused]] const bool SHOWN = (renderer::CallBeforeDrawing(&VideoFrame::Show), true);
 
@@ -52,7 +55,9 @@ VideoPlayer::~VideoPlayer() = default;
 
 // --- Source ---
 
-bool VideoPlayer::HasSource() const { return m_Source == Source::FILE ? !m_File.empty() : m_Clip != nullptr; }
+bool VideoPlayer::HasSource() const {
+  return m_Source == Source::FILE ? !m_File.empty() : m_Clip != nullptr;
+}
 
 FilmSource VideoPlayer::PresentSource() const {
   if (m_Source == Source::FILE) return {nullptr, m_File};
@@ -124,8 +129,12 @@ void VideoPlayer::Stop() {
   m_ShownNumber = -1;
 }
 
-std::int64_t VideoPlayer::FrameNumber() const { return m_HasStarted ? static_cast<std::int64_t>(m_Place) : -1; }
-std::int64_t VideoPlayer::FrameCount() const { return m_Facts ? m_Facts->pictureCount : 0; }
+std::int64_t VideoPlayer::FrameNumber() const {
+  return m_HasStarted ? static_cast<std::int64_t>(m_Place) : -1;
+}
+std::int64_t VideoPlayer::FrameCount() const {
+  return m_Facts ? m_Facts->pictureCount : 0;
+}
 double VideoPlayer::Seconds() const {
   return m_Facts ? static_cast<double>(m_Facts->pictureCount) / m_Facts->picturesPerSecond : 0;
 }
@@ -140,7 +149,9 @@ void VideoPlayer::SetFrameNumber(std::int64_t number) {
 
 // --- The frame ---
 
-void VideoPlayer::OnActivated() { VideoFrame::shown.Add(this); }
+void VideoPlayer::OnActivated() {
+  VideoFrame::shown.Add(this);
+}
 
 void VideoPlayer::OnDeactivated() {
   VideoFrame::shown.Remove(this);

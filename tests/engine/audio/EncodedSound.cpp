@@ -25,7 +25,8 @@ void Write(AVFormatContext* file, AVCodecContext* encoder, const AVFrame* frame)
 
 }  // namespace
 
-std::string EncodeSound(const std::vector<std::int16_t>& interleaved, int rate, const char* format, const char* codec) {
+std::string EncodeSound(const std::vector<std::int16_t>& interleaved, int rate, const char* format,
+                        const char* codec) {
   const AVCodec* kind = avcodec_find_encoder_by_name(codec);
   if (!kind) throw std::runtime_error(std::string("no encoder ") + codec);
   const engine::media::Owned<AVCodecContext> encoder(avcodec_alloc_context3(kind));
@@ -49,7 +50,8 @@ std::string EncodeSound(const std::vector<std::int16_t>& interleaved, int rate, 
 
   SwrContext* converter = nullptr;
   AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO;
-  Check(swr_alloc_set_opts2(&converter, &stereo, encoder->sample_fmt, rate, &stereo, AV_SAMPLE_FMT_S16, rate, 0, nullptr));
+  Check(swr_alloc_set_opts2(&converter, &stereo, encoder->sample_fmt, rate, &stereo, AV_SAMPLE_FMT_S16, rate,
+                            0, nullptr));
   Check(swr_init(converter));
   const int length = static_cast<int>(interleaved.size() / 2);
   const int step = encoder->frame_size > 0 ? encoder->frame_size : 4096;

@@ -26,8 +26,8 @@ struct Kind {
   int tolerance;  // of a sample's value
 };
 const Kind KINDS[] = {
-    {"flac", "flac", 48000, 0},          {"wav", "pcm_s16le", 48000, 0}, {"ogg", "libvorbis", 48000, 1500},
-    {"mp3", "libmp3lame", 48000, 1500},  {"mp4", "aac", 48000, 1500},    {"flac", "flac", 44100, 200},
+    {"flac", "flac", 48000, 0},         {"wav", "pcm_s16le", 48000, 0}, {"ogg", "libvorbis", 48000, 1500},
+    {"mp3", "libmp3lame", 48000, 1500}, {"mp4", "aac", 48000, 1500},    {"flac", "flac", 44100, 200},
 };
 
 // A loop is scheduled at the end of its intro: one sample too many or too few is heard.
@@ -35,8 +35,8 @@ TEST(SoundClip, HasTheExactLengthAndPlaceOfWhatWasEncoded) {
   constexpr int LENGTH = 30011;
   for (const Kind& kind : KINDS) {
     SCOPED_TRACE(std::string(kind.codec) + " " + std::to_string(kind.rate));
-    const SoundClipPtr clip = SoundClip::Decode(
-        EncodeSound(Chord(LENGTH, kind.rate), kind.rate, kind.format, kind.codec), "chord");
+    const SoundClipPtr clip =
+        SoundClip::Decode(EncodeSound(Chord(LENGTH, kind.rate), kind.rate, kind.format, kind.codec), "chord");
     ASSERT_TRUE(clip);
     EXPECT_EQ(clip->Length(), std::llround(LENGTH * 48000.0 / kind.rate));
     const std::vector<std::int16_t> expected = Chord(static_cast<int>(clip->Length()), 48000);
@@ -55,7 +55,8 @@ TEST(SoundClip, RefusesACutOffFile) {
   EXPECT_FALSE(SoundClip::Decode("#EXTM3U\n#EXTINF:1,\nfile:///etc/passwd\n", "list"));
 }
 
-// Whatever a damaged download holds, reading it ends with a clip or with none. Worth running with the sanitizers.
+// Whatever a damaged download holds, reading it ends with a clip or with none. Worth running with the
+// sanitizers.
 TEST(SoundClip, SurvivesDamage) {
   std::mt19937 random(7);
   for (const Kind& kind : KINDS) {

@@ -26,18 +26,22 @@ constexpr float FRAME = 1.0f / clock::FRAMES_PER_SECOND;
 constexpr int WIDTH = 334, HEIGHT = 180, COUNT = 40;  // like the game's, no multiple of eight wide
 
 // Each picture tells its number by its grey.
-int GreyOf(int number) { return 20 + number * 5; }
+int GreyOf(int number) {
+  return 20 + number * 5;
+}
 
 const std::string& Film() {
   static const std::string bytes = [] {
     const std::string path = testing::TempDir() + "film.mp4";
     const auto writer = FilmWriter::Create(path, {.width = WIDTH, .height = HEIGHT, .hasSound = true});
     for (int i = 0; i < COUNT; ++i) {
-      Pixels picture{WIDTH, HEIGHT, std::vector<std::uint8_t>(WIDTH * HEIGHT * 4, static_cast<std::uint8_t>(GreyOf(i)))};
+      Pixels picture{WIDTH, HEIGHT,
+                     std::vector<std::uint8_t>(WIDTH * HEIGHT * 4, static_cast<std::uint8_t>(GreyOf(i)))};
       for (std::size_t p = 3; p < picture.bytes.size(); p += 4) picture.bytes[p] = 255;
       EXPECT_TRUE(writer->Add(picture));
       std::vector<float> sound(1600 * 2);
-      for (std::size_t s = 0; s < sound.size(); ++s) sound[s] = 0.25f * std::sin(static_cast<float>(s / 2) * 0.0575958653f);
+      for (std::size_t s = 0; s < sound.size(); ++s)
+        sound[s] = 0.25f * std::sin(static_cast<float>(s / 2) * 0.0575958653f);
       EXPECT_TRUE(writer->AddSound(sound));
     }
     EXPECT_TRUE(writer->Finish());
@@ -49,7 +53,9 @@ const std::string& Film() {
   return bytes;
 }
 
-VideoClipPtr Clip(std::string bytes) { return std::make_shared<VideoClip>(VideoClip{"film", std::move(bytes)}); }
+VideoClipPtr Clip(std::string bytes) {
+  return std::make_shared<VideoClip>(VideoClip{"film", std::move(bytes)});
+}
 
 int NumberShown(const Pixels& picture) {
   const std::size_t middle = (picture.bytes.size() / 2 + static_cast<std::size_t>(picture.width) * 2) / 4 * 4;
@@ -100,7 +106,8 @@ TEST(FilmReader, FindsEveryPictureAndTheSoundBesideIt) {
   for (const int number : {0, 1, 2, 14, 15, 16, 39, 38, 3, 30, 0, 39}) {
     ASSERT_TRUE(reader->Read(number, picture));
     EXPECT_EQ(NumberShown(picture), number);
-    EXPECT_NEAR(picture.bytes[picture.bytes.size() - 4], GreyOf(NumberShown(picture)), 4) << "at the right edge";
+    EXPECT_NEAR(picture.bytes[picture.bytes.size() - 4], GreyOf(NumberShown(picture)), 4)
+        << "at the right edge";
   }
   ASSERT_TRUE(reader->Read(7, picture, 64, 36));
   EXPECT_EQ(picture.width, 64);
@@ -111,7 +118,8 @@ TEST(FilmReader, FindsEveryPictureAndTheSoundBesideIt) {
   for (const double start : {0.0, 0.5}) {
     sound->Seek(start);
     std::vector<float> heard;
-    for (auto part = sound->Read(); !part.empty(); part = sound->Read()) heard.insert(heard.end(), part.begin(), part.end());
+    for (auto part = sound->Read(); !part.empty(); part = sound->Read())
+      heard.insert(heard.end(), part.begin(), part.end());
     EXPECT_NEAR(static_cast<double>(heard.size()) / 2, (COUNT / 30.0 - start) * SOUND_RATE, 1024);
     const double place = start * SOUND_RATE + 5000;
     EXPECT_NEAR(heard[10000], 0.25 * std::sin(place * 0.0575958653), 0.03);
@@ -238,7 +246,8 @@ TEST(FilmFeed, HandsOutPicturesByTheirStepAndSkipsWhatIsLate) {
   FilmFeed feed({.source = {Clip(Film()), {}}, .start = 30, .loops = true, .withSound = true});
   Pixels picture;
   const auto take = [&](std::int64_t step) {
-    for (int i = 0; i < 2000 && !feed.Take(step, picture); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    for (int i = 0; i < 2000 && !feed.Take(step, picture); ++i)
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
     return NumberShown(picture);
   };
   for (int step = 0; step < 15; ++step) EXPECT_EQ(take(step), (30 + step) % COUNT);
