@@ -21,6 +21,7 @@
 #include "game/title/AgeCheckDialog.h"
 #include "game/title/PhoneNumberSignInInputWindow.h"
 #include "game/title/SelectLaw.h"
+#include "game/title/TitleMenuWindow.h"
 
 namespace game {
 
@@ -44,6 +45,7 @@ ENGINE_COMPONENT(Gift);
 ENGINE_COMPONENT(LPRecoveryWindow);
 ENGINE_COMPONENT(AgeCheckDialog);
 ENGINE_COMPONENT(SelectLaw);
+ENGINE_COMPONENT(TitleMenuWindow);
 ENGINE_COMPONENT(PhoneNumberSignInInputWindow);
 
 // The story host needs no tap.

@@ -1,115 +1,200 @@
 #include "game/title/Title.h"
 
-#include "engine/scene/Description.h"
+#include "engine/device/Device.h"
 #include "game/assets/FileName.h"
 #include "game/assets/ServerAssetManager.h"
 #include "game/assets/Sound.h"
+#include "game/figure/SpineControl.h"
+#include "game/figure/VeldSpine.h"
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
-#include "game/master/ConstText.h"
 #include "game/master/MasterData.h"
-#include "game/master/StrTable.h"
-#include "game/player/Account.h"
+#include "game/player/FreePracticeData.h"
 #include "game/player/LocalSave.h"
 #include "game/player/TemporaryData.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
-#include "game/server/ClientKey.h"
+#include "game/publisher/AppsFlyerManager.h"
+#include "game/publisher/FirebaseIF.h"
+#include "game/publisher/ThirdPartyEventHandler.h"
+#include "game/publisher/WebConfig.h"
+#include "game/server/data/NotifyCalls.h"
+#include "game/title/ATTDialog.h"
+#include "game/title/ConventionCheckDialog.h"
+#include "game/title/MovieSurveillance.h"
+#include "game/title/NameEntry.h"
 #include "game/ui/UIHelper.h"
 
 namespace game {
 
-void Title::Describe(Description& description) {
-  description.Method("OnTap", &Title::OnTap);
-}
+using publisher::ProjectConfig;
+using publisher::WebConfig;
+using publisher::WebConfigSetting;
 
 void Title::OnStart() {
-  StartRoutine(MainStep());
+  ResetGame();
+  StartRoutine(Drive());
+}
+
+// Nothing of the last game may reach into the next one.
+void Title::ResetGame() {
+  Root* root = Root::Get();
+  m_IsCreateUser = false;
+  UpdateShowID();
+  m_VersionText->SetText("Ver." + ProjectConfig::Version());
+  root->SetSwipeActive(false);
+  root->HideDownloadWindow();
+  root->SetConnectingEffect(false);
+
+  UserData* user = UserData::Get();
+  user->Reset();
+  TemporaryData::Get()->Reset();
+  MasterData::Get()->Reset();
+  Sound* sound = Sound::Get();
+  sound->ReleaseAllVoice();
+  ServerAssetManager::Get()->Reset();
+  root->ResetAsset();
+  SpineControl::Reset();
+  VeldSpine::ResetAnimation();
+
+  constexpr int NO_FILE = 1;
+  if (LocalSave::LoadConfig() == NO_FILE) LocalSave::SaveConfig();
+  sound->bgmVolume = static_cast<float>(user->config.bgm_volume);
+  sound->seVolume = static_cast<float>(user->config.se_volume);
+  sound->voiceVolume = static_cast<float>(user->config.voice_volume);
+  MasterData::Get()->LoadResourceCsv();
+}
+
+Step Title::Drive() {
+  StartRoutine(MovieSurveillance::MovieSurveillanceUpdate(m_TitleMovie));
+  co_await MainStep();
 }
 
 Step Title::MainStep() {
   Root* root = Root::Get();
-  root->HideDownloadWindow();
-  root->SetConnectingEffect(false);
-  UserData::Get()->Reset();
-  TemporaryData::Get()->Reset();
-  MasterData::Get()->Reset();
-  MasterData::Get()->LoadResourceCsv();
-  LocalSave::LoadConfig();
-  ServerAssetManager::Get()->Reset();
-  root->ResetAsset();
+  UserData* user = UserData::Get();
+  Sound* sound = Sound::Get();
+
+  m_IsMovieAwaited = true;
+  StartRoutine(PrepareMovie());
   UIHelper::LoadEnebleCharArray();
-  ConstData::SetServer(m_Server);
-  AssetPath::SetBaseURL(m_Server + "assets");
-  LoadSounds();
-  Sound::Get()->PlayBgm(Sound::Address::TITLE);
+  for (const char* effect : {Sound::Se::TAB, Sound::Se::CATEGORY_OK, Sound::Se::CHOICE, Sound::Se::CANCEL,
+                             Sound::Se::MENU, Sound::Se::CURSOR}) {
+    sound->LoadSeRes(effect);
+  }
+  sound->LoadBgmRes(Sound::Address::TITLE);
+  co_await Until([this] { return device::Facts().splashShown && !m_IsMovieAwaited; });
+
+  if (user->isGoToTitle_) {
+    m_TitleMovie->SetSpeed(1);
+    co_await root->FadeIn();
+  } else {
+    co_await LogoStep();
+  }
+  user->isGoToTitle_ = false;
+  sound->StopBgm();
+  sound->PlayBgm(Sound::Address::TITLE);
+  m_UICanvasObj->SetActive(true);
   co_await root->FadeIn();
   root->SetSwipeActive(true);
+  co_await SignInStep();
 
-  co_await Until([this] { return m_IsTapped; });
-  Sound::Get()->PlaySe(Sound::Se::START);
-  root->SetConnectingEffect(true);
-  co_await LoginStep();
-  co_await BeginFirstRun();
-  root->SetConnectingEffect(false);
-  co_await root->FadeOut();
+  if (!m_IsPlayedTitleCall) {
+    m_IsPlayedTitleCall = true;
+    LoadTitleCall();
+    sound->PlayVoice(m_TitleCallVoiceID);
+  }
+  for (;;) {
+    co_await TitleStep();
+    if (!Tutorial::SealCheckSuspicion()) {
+      co_await CheckSuspicionLevel();
+      if (user->m_SuspicionLevel > 1) continue;
+    }
+    root->SetConnectingEffect(true);
+    co_await SetNotifyTokenStep();
+    if (user->m_TutorialStep != Tutorial::Step::NAME_ENTRY) break;
+
+    root->SetConnectingEffect(false);
+    co_await ConventionCheckDlg();
+    if (!m_bAccepted) continue;
+    const bool isNamed = co_await NameEntryStep();
+    if (isNamed) break;
+    co_await SignInStep();
+  }
+  sound->PlayVoice(m_StartCallVoiceID);
+  if (user->m_TutorialStep == Tutorial::Step::DL_CHECK) co_await BeginFirstRun();
+
+  if (!root->IsFade()) co_await root->FadeOut();
+  user->Reset();
+  MasterData::Get()->Reset();
   RequestScene(Scene::MAIN_LOAD);
 }
 
-// Those that ship with the game: the others come with the first download.
-void Title::LoadSounds() {
-  using Se = Sound::Se;
-  Sound* sound = Sound::Get();
-  sound->LoadBgmRes(Sound::Address::TITLE);
-  for (const auto se : {Se::TAB, Se::CATEGORY_OK, Se::CHOICE, Se::CANCEL, Se::MENU, Se::CURSOR}) {
-    sound->LoadSeRes(se);
+Step Title::SignInStep() {
+  co_await publisher::WebConfigHelper::LoadWebConfig();
+  const WebConfig& config = WebConfigSetting::Current();
+  const std::string version = ProjectConfig::Version();
+  ConstData::SetServer(config.OstrelWebServer);
+  std::string assets = config.BundleUrl;
+  while (assets.ends_with('/')) assets.pop_back();
+  AssetPath::SetBaseURL(assets + "/" + version);
+  if (config.UseReporter) {
+    m_VersionText->SetText(Format("Ver.{0}({1})", version, ProjectConfig::Instance()->BuildNumber));
   }
+  DebugSetUp();
+  co_await GetServiceInfo();
+  co_await ATTDialogStep();
+  co_await NextFrame();
+  ThirdPartyEventHandler::FirstLaunchAfterInstall();
+  co_await LoginStep();
 }
 
-Step Title::LoginStep() {
-  using Code = DBConnect::ResultCode;
-  UserData* user = UserData::Get();
-  DBConnect* connect = DBConnect::Get();
-  if (user->m_UUID.empty()) {
-    co_await CreateUser();
+// Tells the server how push messages reach this device. A device that cannot get any plays all the same.
+Step Title::SetNotifyTokenStep() {
+  if (!FirebaseIF::registrationToken) {
+    Util::Err("there is no push token yet");
+    co_await FirebaseIF::GetTokenAsync();
+  }
+  if (!FirebaseIF::registrationToken) {
+    Util::Err("there is no push token");
     co_return;
   }
-  co_await connect->Login(user->m_UUID, user->m_CommonKey);
-  if (connect->IsCompleted()) {
-    user->SetLoginDB(connect->m_ResponseJson);
-  } else if (connect->m_ResultCode == Code::UserIsNotFound ||
-             connect->m_ResultCode == Code::NotFoundAccount) {
-    user->InitAccount();
-    co_await CreateUser();
-  } else {
-    co_await ConnectErrorDialogStep(connect);
-  }
-}
-
-Step Title::CreateUser() {
-  const ClientKey key;
   DBConnect* connect = DBConnect::Get();
-  co_await connect->CreateUser(key.STR_PUB_KEY);
+  co_await connect->SetNotifyToken({*FirebaseIF::registrationToken});
   if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-  const JSON2Object& reply = connect->m_ResponseJson;
-  UserData* user = UserData::Get();
-  ConstData::ServerVersion = reply.getInt("svrver");
-  user->SetRegist(reply.getString("uuid"), key.CreateCommonKey(reply.getString("pub")),
-                  reply.getString("showID"));
-  user->ResetTutorialStep();
-  user->user_name.clear();
-  // Without its file the account would be lost with this run.
-  if (!SaveAccount()) co_await TitleBackDialogStep(ConstText::NotEnoughCapacityError());
-  LocalSave::RemoveLocalUserData();
 }
 
-// A new player is called 溫小路 and goes straight to the first story.
+Step Title::ATTDialogStep() {
+  if (AppsFlyerManager::isStartedSDK() || !AppsFlyerManager::isATTNotDetermined()) co_return;
+  Ref<ATTDialog> dialog = CreateSubScene<ATTDialog>();
+  dialog->SetDetailURL(m_ATTDetailURL);
+  co_await dialog->Drive();
+  ReleaseSubScene(dialog);
+}
+
+// --- A new player ---
+
+Step Title::ConventionCheckDlg() {
+  m_TitleMovie->Pause();
+  Ref<ConventionCheckDialog> dialog = CreateSubScene<ConventionCheckDialog>();
+  co_await dialog->Drive();
+  m_TitleMovie->Play();
+  m_bAccepted = dialog->bAccepted;
+  ReleaseSubScene(dialog);
+}
+
+StepOf<bool> Title::NameEntryStep() {
+  Ref<NameEntry> window = CreateSubScene<NameEntry>();
+  co_await window->Drive();
+  const bool isNamed = window->m_Result == NameEntry::Result::CHANGE;
+  ReleaseSubScene(window);
+  co_return isNamed;
+}
+
 Step Title::BeginFirstRun() {
   UserData* user = UserData::Get();
-  while (user->m_TutorialStep < Tutorial::Step::STORY_1) {
-    co_await SetTutorialStep(Tutorial::CHANNEL_MAIN, user->CheckTutorialNext());
-    user->TutorialNext();
-  }
+  co_await SetTutorialStep(Tutorial::CHANNEL_MAIN, user->CheckTutorialNext());
+  user->TutorialNext();
 }
 
 ENGINE_COMPONENT(Title);

@@ -71,6 +71,7 @@ struct Switches {
   int data_version = 12600;  // features of the client open by it
   bool maintenance = false;
   int suspicion = 0;  // 2 and 3 ask the player for a code, 4 locks the account
+  std::string oldest_version = "1.0.0";  // of the applications that may play
 };
 
 // Everything that the calls work on. Not for several threads at once.
@@ -82,6 +83,7 @@ class World {
   Players& AllPlayers() { return m_Players; }
   const Tables& AllTables() const { return m_Tables; }
   Switches switches;
+  std::string address;  // of the server, for pages that replies name
 
   // Forgets all players. "new" leaves it at that, every other start makes one, whom a device becomes with the
   // player's uuid and key in its account file. False for an unknown name.

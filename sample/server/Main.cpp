@@ -1,7 +1,7 @@
 // The sample world's server as a program of its own. It runs until it is ended.
 //
 //   sample-server [--port NUMBER] [--players FOLDER] [--start NAME]
-//                 [--data VERSION] [--suspicion LEVEL] [--maintenance 1]
+//                 [--data VERSION] [--suspicion LEVEL] [--maintenance 1] [--oldest VERSION]
 
 #include <csignal>
 #include <cstdio>
@@ -30,10 +30,12 @@ int main(int count, char** words) {
       switches.suspicion = *number;
     } else if (number && !std::strcmp(words[i], "--maintenance")) {
       switches.maintenance = *number > 0;
+    } else if (value && !std::strcmp(words[i], "--oldest")) {
+      switches.oldest_version = value;
     } else {
       std::fprintf(stderr,
                    "usage: %s [--port NUMBER] [--players FOLDER] [--start NAME] [--data VERSION]"
-                   " [--suspicion LEVEL] [--maintenance 1]\n",
+                   " [--suspicion LEVEL] [--maintenance 1] [--oldest VERSION]\n",
                    words[0]);
       return 2;
     }

@@ -109,6 +109,7 @@ Server::Server(ServerOptions options)
     m_Port = 0;
     return;
   }
+  m_World.address = Address();
   m_Thread = std::thread([this] { m_Http->listen_after_bind(); });
   // A stop before it runs would be lost.
   while (!m_Http->is_running()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -224,9 +225,10 @@ Server::Answer Server::SendReply(const httplib::Request& request) {
 }
 
 Server::Answer Server::SendPage(const httplib::Request& request) {
-  const std::string name = request.path.substr(1);
+  std::string name = request.path.substr(1);
+  if (name.find('.') == std::string::npos) name += ".html";  // pages are linked without their ending
   const std::string file = m_Options.web + "/" + name;
-  if (name.empty() || !files::IsInnerName(name) || files::Size(file) < 0) return {.status = 404};
+  if (!files::IsInnerName(name) || files::Size(file) < 0) return {.status = 404};
   const std::string ending = name.substr(name.rfind('.') + 1);
   const auto type = TYPES.find(ending);
   std::string text = files::Read(file).value_or("");

@@ -15,13 +15,15 @@ const bool SERVICE = AnswerCall(
     [](Call& call) {
       const bool is_closed = call.world.switches.maintenance;
       if (is_closed) call.code = MAINTENANCE;
-      call.reply = {{"minappver", "1.0.0"},
-                    {"siteUrl", ""},
+      const std::string pages = call.world.address + "web/";
+      call.reply = {{"minappver", call.world.switches.oldest_version},
+                    {"siteUrl", pages + "official"},
+                    {"twitterUrl", pages + "news"},
                     {"newsTitle", is_closed ? "公車進廠保養中。|馬達芬說很快，|她說了三個字。" : ""},
                     {"newsTime", is_closed ? "保養到好為止" : ""},
-                    {"playStoreUrl", ""},
-                    {"appStoreUrl", ""},
-                    {"attUrl", ""}};
+                    {"playStoreUrl", pages + "store"},
+                    {"appStoreUrl", pages + "store"},
+                    {"attUrl", pages + "privacy"}};
     },
     Access::ANYBODY);
 

@@ -1,0 +1,42 @@
+#include "game/title/ATTDialog.h"
+
+#include "game/assets/Sound.h"
+#include "game/frame/WebPages.h"
+#include "game/master/StrTable.h"
+#include "game/ui/UIOCommonButton.h"
+
+namespace game {
+
+ENGINE_COMPONENT(ATTDialog);
+
+void ATTDialog::SetUp() {
+  DialogScene::SetUp();
+  m_Window = Need<Animator>("UICanvas/TrackingDialog");
+  m_BtnOK = m_Window->Need<UIOCommonButton>("Btn_OK/button_036_normal");
+  m_BtnDetail = m_Window->Need<UIOCommonButton>("Btn_Info/button_077");
+  m_detailURL = STR_TABLE::SYS_URL_PRIVACY();
+}
+
+void ATTDialog::SetDetailURL(const std::string& address) {
+  if (!address.empty()) m_detailURL = address;
+}
+
+Step ATTDialog::Drive() {
+  bool isPushOK = false, isPushDetail = false;
+  m_BtnOK->SetOnClick([&isPushOK] { isPushOK = true; });
+  m_BtnDetail->SetOnClick([&isPushDetail] { isPushDetail = true; });
+  co_await Open(m_Window);
+  while (!isPushOK) {
+    if (std::exchange(isPushDetail, false)) {
+      Sound::Get()->PlaySe(Sound::Se::CHOICE);
+      Util::OpenURL(m_detailURL);
+    }
+    co_await NextFrame();
+  }
+  Sound::Get()->PlaySe(Sound::Se::CHOICE);
+  m_BtnOK->SetOnClick(nullptr);
+  m_BtnDetail->SetOnClick(nullptr);
+  co_await Close(m_Window);
+}
+
+}  // namespace game

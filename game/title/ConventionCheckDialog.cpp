@@ -1,0 +1,66 @@
+#include "game/title/ConventionCheckDialog.h"
+
+#include "game/assets/Sound.h"
+#include "game/master/StrTable.h"
+#include "game/ui/SimpleWebDialog.h"
+#include "game/ui/UIOCommonButton.h"
+#include "game/ui/UIOCommonSwitchButton.h"
+#include "game/util/ScreenPoints.h"
+
+namespace game {
+
+ENGINE_COMPONENT(ConventionCheckDialog);
+
+void ConventionCheckDialog::SetUp() {
+  DialogScene::SetUp();
+  FadeAnimator = Need<Animator>("UICanvas/ConventionCheck_Dialog");
+  DialogRule = FadeAnimator->Need<UIOCommonButton>("Btn_Rule/button_099_normal");
+  DialogAccept = FadeAnimator->Need<UIOCommonSwitchButton>("SkipInfo/Check1/Skip/Btn_Skip/check_002_on");
+  DialogOK = FadeAnimator->Need<UIOCommonButton>("Btn_OK/button_036_normal");
+}
+
+void ConventionCheckDialog::InitMain() {
+  m_MainExec = MainExec::NONE;
+  bAccepted = false;
+  DialogRule->SetOnClick([this] { m_MainExec = MainExec::RULE; });
+  DialogAccept->SetOnClick([this] {
+    bAccepted = !bAccepted;
+    Sound::Get()->PlaySe(Sound::Se::CURSOR);
+  });
+  DialogOK->SetOnClick([this] { m_MainExec = MainExec::CLOSE; });
+  DialogAccept->setSwitchFlag(bAccepted, false);
+}
+
+Step ConventionCheckDialog::Drive() {
+  InitMain();
+  Sound::Get()->PlaySe(Sound::Se::MENU);
+  co_await Open(FadeAnimator);
+  while (m_MainExec != MainExec::CLOSE) {
+    if (Util::IsPressEscape()) {
+      bAccepted = false;
+      m_MainExec = MainExec::CLOSE;
+    } else if (m_MainExec == MainExec::RULE) {
+      co_await StepRule();
+      m_MainExec = MainExec::NONE;
+    } else {
+      co_await NextFrame();
+    }
+  }
+  Sound::Get()->PlaySe(Sound::Se::CHOICE);
+  co_await Close(FadeAnimator);
+}
+
+Step ConventionCheckDialog::StepRule() {
+  Sound::Get()->PlaySe(Sound::Se::CHOICE);
+  Sound::Get()->PlaySe(Sound::Se::MENU);
+  co_await Close(FadeAnimator);
+  Ref<SimpleWebDialog> page = CreateSubScene<SimpleWebDialog>();
+  page->SetTitle(STR_TABLE::SYS_HEADING_RULE());
+  page->m_isBlurActive = false;
+  page->url = STR_TABLE::SYS_URL_LICENSE();
+  co_await page->Drive();
+  ReleaseSubScene(page);
+  co_await Open(FadeAnimator);
+}
+
+}  // namespace game

@@ -1,0 +1,88 @@
+#include "game/title/Maintenance.h"
+
+#include "engine/base/Text.h"
+#include "game/frame/Root.h"
+#include "game/frame/WebPages.h"
+#include "game/ui/UIOCommonButton.h"
+
+namespace game {
+
+ENGINE_COMPONENT(Maintenance);
+
+void Maintenance::SetUp() {
+  DialogScene::SetUp();
+  m_MaintenanceAnim = Need<Animator>("UICanvas/MaintenanceDialog");
+  m_MaintenanceCanvasGroup = m_MaintenanceAnim->Need<CanvasGroup>("");
+  m_VersionUpAnim = Need<Animator>("UICanvas/VersionConfiemationDialog");
+  m_VersionUpCanvasGroup = m_VersionUpAnim->Need<CanvasGroup>("");
+  for (const Ref<CanvasGroup>& dialog : {m_MaintenanceCanvasGroup, m_VersionUpCanvasGroup}) {
+    dialog->SetAlpha(0);
+    dialog->SetCatchesTouches(false);
+  }
+}
+
+void Maintenance::MaintenanceInfo(const ServiceInfo& info) {
+  m_Mode = Mode::MAINTENANCE_INFO;
+  m_ServiceInfo = info;
+}
+
+void Maintenance::AppUpdate(const ServiceInfo& info) {
+  m_Mode = Mode::APP_UPDATE;
+  m_ServiceInfo = info;
+}
+
+Step Maintenance::Drive() {
+  if (m_Mode == Mode::NONE) co_return;
+  Root::Get()->SetConnectingEffect(false);
+  if (m_Mode == Mode::MAINTENANCE_INFO) {
+    co_await MaintenanceInfoStep();
+  } else {
+    co_await AppUpdateStep();
+  }
+}
+
+Step Maintenance::MaintenanceInfoStep() {
+  using Exec = MaintenanceInfoExec;
+  const auto bind = [this](const char* button, Exec exec) {
+    const Ref<UIOCommonButton> part = m_MaintenanceAnim->Need<UIOCommonButton>(button);
+    part->SetOnClick([this, exec] { m_MaintenanceInfoExec = exec; });
+    return part;
+  };
+  bind("Btn_OK/button_036_normal", Exec::CLOSE);
+  bind("OfficialSite", Exec::OFFICIAL_SITE)->GetNode()->SetActive(!m_ServiceInfo.siteUrl.empty());
+  bind("OfficialTwitter", Exec::OFFICIAL_TWITTER)->GetNode()->SetActive(!m_ServiceInfo.twitterUrl.empty());
+
+  const std::string& news = m_ServiceInfo.newsTitle;
+  m_MaintenanceAnim->Need<Label>("txt_Info")->SetText(ReplaceAll(news, "|", "\n"));
+  // As many empty lines as the notice breaks keep the time below it.
+  const auto breaks = static_cast<std::size_t>(std::ranges::count(news, '|'));
+  m_MaintenanceAnim->Need<Label>("txt_ScheduledTime_num")
+      ->SetText(std::string(breaks, '\n') + m_ServiceInfo.newsTime);
+
+  co_await Open(m_MaintenanceAnim);
+  m_MaintenanceCanvasGroup->SetCatchesTouches(true);
+  while (m_MaintenanceInfoExec != Exec::CLOSE) {
+    const Exec exec = std::exchange(m_MaintenanceInfoExec, Exec::NONE);
+    if (exec == Exec::OFFICIAL_SITE) Util::OpenURL(m_ServiceInfo.siteUrl);
+    if (exec == Exec::OFFICIAL_TWITTER) Util::OpenURL(m_ServiceInfo.twitterUrl);
+    co_await NextFrame();
+  }
+  m_MaintenanceCanvasGroup->SetCatchesTouches(false);
+  co_await Close(m_MaintenanceAnim);
+}
+
+Step Maintenance::AppUpdateStep() {
+  m_VersionUpAnim->Need<UIOCommonButton>("Btn_OK/button_036_normal")->SetOnClick([this] {
+    m_AppUpdateExec = AppUpdateExec::UPDATE;
+  });
+  co_await Open(m_VersionUpAnim);
+  m_VersionUpCanvasGroup->SetCatchesTouches(true);
+  for (;;) {
+    if (std::exchange(m_AppUpdateExec, AppUpdateExec::NONE) == AppUpdateExec::UPDATE) {
+      Util::OpenURL(m_ServiceInfo.playStoreUrl);
+    }
+    co_await NextFrame();
+  }
+}
+
+}  // namespace game

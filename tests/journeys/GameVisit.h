@@ -1,0 +1,86 @@
+// Journeys through the whole game: a device and a server of its own for each, and the way to the title.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "engine/device/Device.h"
+#include "engine/pilot/Journey.h"
+#include "engine/scene/Scenes.h"
+#include "game/publisher/WebConfig.h"
+#include "game/util/GameFiles.h"
+#include "game/util/JSON2.h"
+#include "sample/server/Server.h"
+
+namespace game {
+
+using namespace engine;
+
+class GameVisit : public testing::Test {
+ protected:
+  static constexpr char TITLE[] = "BgCanvas/Movie";  // a tap anywhere on it starts the game
+
+  GameVisit() {
+    Util::RemovePersistentFile();
+    device::TakeAddresses([this](const std::string& address) {
+      m_Addresses.push_back(address);
+      return true;
+    });
+  }
+  ~GameVisit() override { device::TakeAddresses(nullptr); }
+
+  std::function<void()> Start() {
+    return [this] {
+      publisher::WebConfigSetting::Instance()->WebConfigIndexFileUrl =
+          m_World.Address() + "config/index.json";
+      scenes::Load("Root");
+    };
+  }
+
+  // The device becomes that of a player of the named start. Before the journey begins.
+  void Become(const std::string& start) {
+    m_World.WithWorld([&](sample::World& world) {
+      ASSERT_TRUE(world.Start(start));
+      const sample::Player& player = *world.AllPlayers().All().begin()->second;
+      JSON2Object account;
+      account.putString("show_id", player.show_id);
+      account.putString("uuid", player.uuid);
+      account.putString("key", player.key);
+      ASSERT_TRUE(Util::SavePersistentFile(account.ToString(JSON2Style::SERVER)));
+    });
+  }
+
+  static bool IsShown(const std::string& path) {
+    const Ref<Node> node = scenes::FindAnywhere(path);
+    return node && node->ActiveInTree();
+  }
+
+  // Past the logos, until a tap starts the game.
+  static void GoToTitle(pilot::Journey& journey) {
+    journey.Tap("LogoCanvas/Button");
+    journey.WaitForPart("Safe/Start", 60);
+    journey.Wait(0.5);
+  }
+
+  // Says yes to whatever the game asks on the way, and takes its picture.
+  static void AgreeUntil(pilot::Journey& journey, const std::string& part) {
+    for (int tries = 0; tries < 60 && !IsShown(part); ++tries) {
+      journey.Wait(1);
+      for (const char* yes : {"SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/Btn_OK",
+                              "NormalDialog/UICanvas/dialog/One_Btn/Btn_OK",
+                              "NormalDialog/UICanvas/dialog/Two_Btn/Btn_OK", "TutorialOutline/Btn_OK"}) {
+        if (!IsShown(yes)) continue;
+        journey.Wait(0.3);
+        journey.Shot("question");
+        journey.Tap(yes);
+        break;
+      }
+    }
+    journey.WaitForPart(part);
+    journey.Wait(1);
+  }
+
+  sample::Server m_World;
+  std::vector<std::string> m_Addresses;  // that the player's browser would have opened
+};
+
+}  // namespace game
