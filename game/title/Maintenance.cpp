@@ -16,8 +16,7 @@ void Maintenance::SetUp() {
   m_VersionUpAnim = Need<Animator>("UICanvas/VersionConfiemationDialog");
   m_VersionUpCanvasGroup = m_VersionUpAnim->Need<CanvasGroup>("");
   for (const Ref<CanvasGroup>& dialog : {m_MaintenanceCanvasGroup, m_VersionUpCanvasGroup}) {
-    dialog->SetAlpha(0);
-    dialog->SetCatchesTouches(false);
+    dialog->SetTakesInput(false);
   }
 }
 
@@ -59,15 +58,16 @@ Step Maintenance::MaintenanceInfoStep() {
   m_MaintenanceAnim->Need<Label>("txt_ScheduledTime_num")
       ->SetText(std::string(breaks, '\n') + m_ServiceInfo.newsTime);
 
+  m_MaintenanceAnim->GetNode()->SetActive(true);
   co_await Open(m_MaintenanceAnim);
-  m_MaintenanceCanvasGroup->SetCatchesTouches(true);
+  m_MaintenanceCanvasGroup->SetTakesInput(true);
   while (m_MaintenanceInfoExec != Exec::CLOSE) {
     const Exec exec = std::exchange(m_MaintenanceInfoExec, Exec::NONE);
     if (exec == Exec::OFFICIAL_SITE) Util::OpenURL(m_ServiceInfo.siteUrl);
     if (exec == Exec::OFFICIAL_TWITTER) Util::OpenURL(m_ServiceInfo.twitterUrl);
     co_await NextFrame();
   }
-  m_MaintenanceCanvasGroup->SetCatchesTouches(false);
+  m_MaintenanceCanvasGroup->SetTakesInput(false);
   co_await Close(m_MaintenanceAnim);
 }
 
@@ -75,8 +75,9 @@ Step Maintenance::AppUpdateStep() {
   m_VersionUpAnim->Need<UIOCommonButton>("Btn_OK/button_036_normal")->SetOnClick([this] {
     m_AppUpdateExec = AppUpdateExec::UPDATE;
   });
+  m_VersionUpAnim->GetNode()->SetActive(true);
   co_await Open(m_VersionUpAnim);
-  m_VersionUpCanvasGroup->SetCatchesTouches(true);
+  m_VersionUpCanvasGroup->SetTakesInput(true);
   for (;;) {
     if (std::exchange(m_AppUpdateExec, AppUpdateExec::NONE) == AppUpdateExec::UPDATE) {
       Util::OpenURL(m_ServiceInfo.playStoreUrl);

@@ -28,7 +28,7 @@ ENGINE_COMPONENT(SuspicionDialog);
 // --- The panels ---
 
 SuspicionDialog::Dialog::Dialog(Node* panel, const char* button)
-    : Window(panel->Need<Animator>("window")), Button(panel->Need<UIOCommonButton>(button)) {}
+    : Panel(panel), Window(panel->Need<Animator>("window")), Button(panel->Need<UIOCommonButton>(button)) {}
 
 void SuspicionDialog::Dialog::SetTitle(int text) {
   Window->Need<Label>("label/txt_Title")->SetText(Text(text));

@@ -31,8 +31,9 @@ class SuspicionDialog : public DialogScene {
     void SetTitle(int text);
     void SetInfo(int text);
     void SetButtonText(int text);
-    void SetActive(bool isActive) { Window->GetNode()->SetActive(isActive); }
+    void SetActive(bool isActive) { Panel->SetActive(isActive); }
 
+    Ref<engine::Node> Panel;
     Ref<engine::Animator> Window;
     Ref<UIOCommonButton> Button;
   };

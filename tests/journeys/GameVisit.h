@@ -18,9 +18,11 @@ using namespace engine;
 class GameVisit : public testing::Test {
  protected:
   static constexpr char TITLE[] = "BgCanvas/Movie";  // a tap anywhere on it starts the game
+  static constexpr char DIALOG[] = "SimpleDialog/UICanvas/UIO_Dialog/dialog_base";
+  static constexpr char DIALOG_OK[] = "SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/Btn_OK";
 
   GameVisit() {
-    Util::RemovePersistentFile();
+    device::Facts().version = "1.0.0";
     device::TakeAddresses([this](const std::string& address) {
       m_Addresses.push_back(address);
       return true;
@@ -28,25 +30,14 @@ class GameVisit : public testing::Test {
   }
   ~GameVisit() override { device::TakeAddresses(nullptr); }
 
-  std::function<void()> Start() {
-    return [this] {
+  // For a journey to begin with: a device without an account, or that of a player of the named start.
+  std::function<void()> Start(const std::string& start = "") {
+    return [this, start] {
+      if (!start.empty()) Become(start);
       publisher::WebConfigSetting::Instance()->WebConfigIndexFileUrl =
           m_World.Address() + "config/index.json";
       scenes::Load("Root");
     };
-  }
-
-  // The device becomes that of a player of the named start. Before the journey begins.
-  void Become(const std::string& start) {
-    m_World.WithWorld([&](sample::World& world) {
-      ASSERT_TRUE(world.Start(start));
-      const sample::Player& player = *world.AllPlayers().All().begin()->second;
-      JSON2Object account;
-      account.putString("show_id", player.show_id);
-      account.putString("uuid", player.uuid);
-      account.putString("key", player.key);
-      ASSERT_TRUE(Util::SavePersistentFile(account.ToString(JSON2Style::SERVER)));
-    });
   }
 
   static bool IsShown(const std::string& path) {
@@ -77,6 +68,18 @@ class GameVisit : public testing::Test {
     }
     journey.WaitForPart(part);
     journey.Wait(1);
+  }
+
+  void Become(const std::string& start) {
+    m_World.WithWorld([&](sample::World& world) {
+      ASSERT_TRUE(world.Start(start));
+      const sample::Player& player = *world.AllPlayers().All().begin()->second;
+      JSON2Object account;
+      account.putString("show_id", player.show_id);
+      account.putString("uuid", player.uuid);
+      account.putString("key", player.key);
+      ASSERT_TRUE(Util::SavePersistentFile(account.ToString(JSON2Style::SERVER)));
+    });
   }
 
   sample::Server m_World;

@@ -7,8 +7,7 @@ namespace {
 class HomeTest : public GameVisit {};
 
 TEST_F(HomeTest, EveryTabOpensItsScreen) {
-  Become("done");
-  pilot::Journey journey("home", Start());
+  pilot::Journey journey("home", Start("done"));
   GoToTitle(journey);
   journey.Tap(TITLE);
   AgreeUntil(journey, "Mypage/Page");
@@ -29,8 +28,7 @@ TEST_F(HomeTest, EveryTabOpensItsScreen) {
 }
 
 TEST_F(HomeTest, NewPlayersMaySkipTheGuide) {
-  Become("step-100");
-  pilot::Journey journey("first-run", Start());
+  pilot::Journey journey("first-run", Start("step-100"));
   GoToTitle(journey);
   journey.Tap(TITLE);
   AgreeUntil(journey, "Main/CommonCanvas/Rect/Common/Footer");

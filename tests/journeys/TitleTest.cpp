@@ -1,4 +1,9 @@
 // From the start of the program to the home screen, and what can come between.
+#include <gmock/gmock.h>
+
+#include "engine/base/Format.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Label.h"
 #include "game/player/UserData.h"
 #include "tests/journeys/GameVisit.h"
 
@@ -38,6 +43,163 @@ TEST_F(TitleTest, NewPlayersPassTermsAndNames) {
   journey.WaitForPart("NameChange/window_011");
   journey.Wait(0.5);
   journey.Shot("names");
+
+  const auto type = [&](const char* field, const char* text) {
+    journey.Tap(std::string("Name/") + field + "/label_033_normal");
+    for (int i = 0; i < 5; ++i) typing::FeedKey(typing::Key::BACKSPACE);
+    journey.Type(text);
+    journey.Return();
+  };
+  type("username", "</");
+  journey.Tap("NameChange/window_011/btn_OK");
+  journey.WaitForPart(DIALOG);
+  journey.Wait(0.5);
+  journey.Shot("forbidden");
+  journey.Tap(DIALOG_OK);
+  type("username", "");
+  journey.Tap("NameChange/window_011/btn_OK");
+  journey.Wait(0.5);
+  journey.Shot("empty");
+  journey.Tap(DIALOG_OK);
+  type("username", "末班車上的那一位乘客小姐");  // two more than a name can hold
+  type("charalastname", "歐陽");
+  journey.Drag("DrumRoll/NumberScroll", {0, 60});
+  journey.Wait(1);
+  journey.Drag("DrumRoll/NumberScroll_2", {0, -900}, 0.2);
+  journey.Drag("DrumRoll/NumberScroll_2", {0, 900}, 0.2);
+  journey.Wait(2);
+  journey.Shot("named");
+  journey.Tap("NameChange/window_011/btn_OK");
+  journey.WaitFor("the first story", [] { return scenes::Current() == "Main"; }, 60);
+  const UserData& user = *UserData::Get();
+  EXPECT_EQ(user.user_name, "末班車上的那一位乘客");
+  EXPECT_EQ(user.heroine_surname, "歐陽");
+  EXPECT_EQ(user.birthday / 100, 2);
+  EXPECT_EQ(user.m_TutorialStep, 100);
+  m_World.WithWorld([&](sample::World& world) {
+    const sample::Player& player = *world.AllPlayers().All().begin()->second;
+    EXPECT_EQ(player.name, user.user_name);
+    EXPECT_EQ(player.birthday, user.birthday);
+  });
+}
+
+TEST_F(TitleTest, ReturningPlayersGoStraightOn) {
+  pilot::Journey journey("title-return", Start("done"));
+  GoToTitle(journey);
+  journey.Back();
+  journey.WaitForPart(DIALOG);
+  journey.Wait(0.5);
+  journey.Shot("leave");
+  journey.Tap("basewin/Btn_Cancel");
+  journey.Wait(0.5);
+  journey.Tap(TITLE);
+  journey.WaitFor("the next scene", [] { return scenes::Current() == "MainLoad"; });
+  EXPECT_EQ(m_World.WithWorld([](sample::World& world) { return world.AllPlayers().All().size(); }), 1);
+}
+
+// The notice is read once; then whoever may enter gets in.
+TEST_F(TitleTest, MaintenanceIsAnnounced) {
+  m_World.WithWorld([](sample::World& world) { world.switches.maintenance = true; });
+  pilot::Journey journey("title-maintenance", Start("done"));
+  journey.Tap("LogoCanvas/Button");
+  journey.WaitForPart("MaintenanceDialog", 30);
+  journey.Wait(1);
+  journey.Shot("notice");
+  journey.Tap("MaintenanceDialog/OfficialTwitter");
+  EXPECT_THAT(m_Addresses, testing::ElementsAre(m_World.Address() + "web/news"));
+  m_World.WithWorld([](sample::World& world) { world.switches.maintenance = false; });
+  journey.Tap("MaintenanceDialog/Btn_OK");
+  journey.WaitForPart("Safe/Start");
+}
+
+TEST_F(TitleTest, OldVersionsOnlyLeadToTheStore) {
+  m_World.WithWorld([](sample::World& world) { world.switches.oldest_version = "1.0.1"; });
+  pilot::Journey journey("title-update", Start("done"));
+  journey.Tap("LogoCanvas/Button");
+  journey.WaitForPart("VersionConfiemationDialog", 30);
+  journey.Wait(1);
+  journey.Shot("update");
+  journey.Back();
+  for (int i = 0; i < 2; ++i) {
+    journey.Tap("VersionConfiemationDialog/Btn_OK");
+    journey.Wait(1);
+  }
+  EXPECT_EQ(m_Addresses.size(), 2);
+  EXPECT_TRUE(IsShown("VersionConfiemationDialog"));
+}
+
+// Each call of the start in turn gets no answer; the game says so and begins anew, with the same account.
+TEST_F(TitleTest, EveryLostCallLeadsBackToTheTitle) {
+  pilot::Journey journey("title-lost", Start("step-10"));
+  const auto lose = [&](int protocol) { m_World.Fail(sample::Fault::DROP, Format("prot={0}", protocol), 3); };
+  const auto recover = [&](const char* call) {
+    journey.WaitForPart(DIALOG, 60);
+    journey.Wait(0.5);
+    journey.Shot(call);
+    journey.Tap(DIALOG_OK);
+    journey.WaitForPart("LogoCanvas/Button", 30);
+  };
+  const std::string account = UserData::Get()->m_UUID;
+  using namespace sample;
+  for (const auto& [name, protocol] : {std::pair{"service", Prot::Login_GetServiceInfo}, {"login", Prot::Login_Login}}) {
+    lose(protocol);
+    journey.Tap("LogoCanvas/Button");
+    recover(name);
+  }
+  for (const auto& [name, protocol] : {std::pair{"suspicion", Prot::Suspicious_GetSuspicionLevel},
+                                       {"token", Prot::Notify_SetNotifyToken},
+                                       {"step", Prot::Tutorial_SetTutorialStep}}) {
+    GoToTitle(journey);
+    lose(protocol);
+    journey.Tap(TITLE);
+    recover(name);
+  }
+  GoToTitle(journey);
+  journey.Tap(TITLE);
+  journey.WaitFor("the next scene", [] { return scenes::Current() != "Title"; });
+  EXPECT_EQ(UserData::Get()->m_UUID, account);
+}
+
+TEST_F(TitleTest, SuspectedPlayersTypeANumber) {
+  m_World.WithWorld([](sample::World& world) { world.switches.suspicion = 2; });
+  pilot::Journey journey("title-lock", Start("done"));
+  GoToTitle(journey);
+  const auto answer = [&](const std::function<std::string(std::string)>& read) {
+    journey.Tap(TITLE);
+    journey.WaitForPart("EntryFormDialog/window");
+    journey.Wait(0.5);
+    journey.Tap("EntryForm/label_033_normal");
+    journey.Type(read(scenes::FindAnywhere("EntryFormDialog/window/txt_Num")->Get<Label>()->Text()));
+    journey.Return();
+    journey.Wait(0.2);
+    journey.Shot("code");
+    journey.Tap("EntryForm/Btn_Send");
+    journey.WaitForPart(DIALOG);
+    journey.Wait(0.5);
+    journey.Shot("answer");
+    journey.Tap(DIALOG_OK);
+  };
+  answer([](std::string code) { return code == "1234" ? "4321" : "1234"; });
+  journey.WaitForPart("Safe/Start");
+  journey.Wait(0.5);
+  EXPECT_EQ(UserData::Get()->m_SuspicionLevel, 2);
+  answer([](std::string code) { return code; });
+  journey.WaitFor("the next scene", [] { return scenes::Current() != "Title"; });
+}
+
+TEST_F(TitleTest, SuspendedPlayersOnlyReachSupport) {
+  m_World.WithWorld([](sample::World& world) { world.switches.suspicion = 4; });
+  pilot::Journey journey("title-suspended", Start("done"));
+  GoToTitle(journey);
+  journey.Tap(TITLE);
+  journey.WaitForPart("SimpleVariableDialog/window");
+  journey.Wait(0.5);
+  journey.Shot("suspended");
+  journey.Tap("Btn_Center/button_103_normal");
+  journey.WaitFor("the support form", [this] { return !m_Addresses.empty(); });
+  journey.Back();
+  journey.Wait(1);
+  EXPECT_TRUE(IsShown("SimpleVariableDialog/window"));
 }
 
 }  // namespace

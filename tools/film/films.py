@@ -24,7 +24,6 @@ from make import MANIFEST, cache_folder, place  # noqa: E402
 
 FILMS = {
     "Harbour": (20, "content/Movie/harbour.mp4"),
-    "Title": (16, "content/Movie/title.mp4"),
     "FirstStart": (22, "content/Movie/Tutorial/mv_ev_0100000000.mp4"),
     "Opening": (30, "sample/assets/tutorial/op.mp4"),
 }
