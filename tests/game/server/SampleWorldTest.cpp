@@ -191,6 +191,23 @@ TEST_F(SampleWorldTest, LivesThroughAWeekOfGameDays) {
   EXPECT_EQ(user->stamina, user->staminaMax + 20);
 }
 
+TEST_F(SampleWorldTest, PaysOnceWhenTheAnswerGetsLost) {
+  constexpr int DRINK = 1001;
+  SignInTo("done");
+  SetLp(0);
+  GoHome();
+  const int held = user->HaveItemNum(DRINK), lp = user->stamina;
+  const std::string path = Format("prot={0}", DBConnect::Prot::Quest_RecoverStamina.m_Prot);
+  m_Server->Fail(sample::Fault::CUT, path, 2);
+  user->UpdateRecoverStaminaDB(Call(connect->RecoverStaminaWithItem(2, DRINK, 1, 0, 0)), 0, 0);
+  EXPECT_EQ(m_Server->RequestCount(path), 3);
+  const int gained = user->stamina - lp;
+  EXPECT_GT(gained, 0);
+  GoHome();
+  EXPECT_EQ(user->HaveItemNum(DRINK), held - 1);
+  EXPECT_EQ(user->stamina, lp + gained);
+}
+
 // Trust is told since the last level, in lists and after a gift alike.
 TEST_F(SampleWorldTest, CountsTrustLikeTheClient) {
   constexpr int SLOT = 1, GIFTS = 10;
@@ -216,9 +233,17 @@ TEST_F(SampleWorldTest, CountsTrustLikeTheClient) {
 
 // The calls that the loading scene and the home screen make, one after the other.
 TEST_F(SampleWorldTest, OpensTheHomeScreenFromEveryStart) {
-  for (const char* start : {"step-402", "step-1110", "done", "rich", "edge"}) {
-    SCOPED_TRACE(start);
+  constexpr int NEW = 12600, OLD = 11000;  // an older world still has features closed
+  for (const auto& [start, version] : {std::pair("step-402", NEW),
+                                       {"step-1110", NEW},
+                                       {"done", NEW},
+                                       {"rich", NEW},
+                                       {"edge", NEW},
+                                       {"rich", OLD}}) {
+    SCOPED_TRACE(Format("{0} {1}", start, version));
+    m_Server->WithWorld([=](sample::World& world) { world.switches.data_version = version; });
     SignInTo(start);
+    EXPECT_EQ(ConstData::ServerVersion, version);
     GoHome();
     user->LoadAvatarDB(Call(connect->GetAvatarList()));
     user->LoadGalleryMusicDB(Call(connect->GetMusicList()));
