@@ -83,6 +83,7 @@ Server::Server(ServerOptions options)
       m_Http(std::make_unique<httplib::Server>()) {
   if (!m_Options.start.empty() && !m_World.Start(m_Options.start)) {
     LogError("The server has no start named {0}", m_Options.start);
+    return;
   }
   // One request a connection: a kept one would hold its thread, and everybody else would wait for it.
   m_Http->set_keep_alive_max_count(1);

@@ -107,6 +107,11 @@ TEST_F(ServerTest, KeepsPlayersAndAnswersARepeatedRequestOnce) {
   EXPECT_EQ(Ask(COUNT, {{"sid", SignIn("乘客甲")}, {"add", 2}})["count"], 42);
 }
 
+TEST_F(ServerTest, DoesNotRunFromAStartThatItLacks) {
+  const Server server({.start = "step-3"});
+  EXPECT_FALSE(server.IsRunning());
+}
+
 TEST_F(ServerTest, FailsAsItIsTold) {
   const std::string session = SignIn("小路");
   int number = 0;
