@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/server/ReplyLists.h"
+#include "game/util/Clocks.h"
 #include "game/util/GameFiles.h"
 
 namespace game::LocalSave {
@@ -21,6 +22,12 @@ inline void SaveObject(Folder folder, std::string_view name, const JSON2Object& 
 inline JSON2Object Versioned(int version) {
   JSON2Object json;
   json.putInt("version", version);
+  return json;
+}
+
+inline JSON2Object Dated() {  // by the calendar clock
+  JSON2Object json;
+  json.putLong("date", Util::JapaneseDate().GetUnixTime());
   return json;
 }
 

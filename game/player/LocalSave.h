@@ -2,7 +2,7 @@
 // one small JSON2 object, written and read whole. A missing file gives the defaults, and nobody hears of a
 // save that fails.
 //
-// The keys of each file stand beside its Save function.
+// The keys of each file stand at the top of the source that writes it.
 #pragma once
 
 #include <set>

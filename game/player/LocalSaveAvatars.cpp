@@ -1,4 +1,4 @@
-// The files of lent costumes. Each begins with "date", for whoever looks into them.
+// The files of lent costumes. All begin with "date".
 //
 //   tmpchkavs.dat      "data": [avatar ...]
 //   tmpavdecks.dat     "decks": [{"did", "slots": [{"sid", "avid"} ...]} ...], "plavid"
@@ -13,11 +13,11 @@
 #include "game/player/BattleDeck.h"
 #include "game/player/FreePracticeData.h"
 #include "game/player/HomeDecks.h"
+#include "game/player/LocalFiles.h"
 #include "game/player/LocalSave.h"
 #include "game/player/UserData.h"
 #include "game/quest/data/MCampaign.h"
 #include "game/util/Clocks.h"
-#include "game/util/GameFiles.h"
 
 namespace game::LocalSave {
 namespace {
@@ -28,18 +28,6 @@ constexpr char CHECKED[] = "tmpchkavs.dat", LENT[] = "tmpavdecks.dat",
 
 using Choices = UserData::Map<int, int>;  // costumes by card slot or character
 using Flags = std::set<int>;
-
-JSON2Object NewFile() {
-  JSON2Object json;
-  json.putLong("date", Util::JapaneseDate().GetUnixTime());
-  return json;
-}
-void Save(const char* name, const JSON2Object& json) {
-  Util::SaveGameFile(name, json.ToString());
-}
-JSON2Object Load(const char* name) {  // an empty one without a file
-  return JSON2Object::loadJSON2Object(Util::LoadCacheToGameFile(name).value_or(""));
-}
 
 // Without the members that `keeps` refuses, and without decks that are then empty.
 template <class Members, class Keeps, class Put>
@@ -127,13 +115,13 @@ bool IsOver(const records::TempAvatarCheckFlag& flag) {
 void SaveTempAvatarCheckFlag(const std::set<records::TempAvatarCheckFlag>& flags) {
   JSON2Array ids;
   for (const records::TempAvatarCheckFlag& flag : flags) ids.putInt(flag.Id);
-  JSON2Object json = NewFile();
+  JSON2Object json = Dated();
   json.putJSON2Array("data", ids);
-  Save(CHECKED, json);
+  SaveObject(Folder::GAME, CHECKED, json);
 }
 std::set<records::TempAvatarCheckFlag> LoadTempAvatarCheckFlag() {
   std::set<records::TempAvatarCheckFlag> flags;
-  const JSON2Array ids = Load(CHECKED).getJSON2Array("data");
+  const JSON2Array ids = LoadObject(Folder::GAME, CHECKED).getJSON2Array("data");
   for (int i = 0; i < ids.size(); ++i) flags.insert({ids.getInt(i)});
   if (std::erase_if(flags, IsOver) > 0) SaveTempAvatarCheckFlag(flags);
   return flags;
@@ -151,13 +139,13 @@ void SaveTempAvatarDeckInfo() {
     const std::shared_ptr<BattleDeck> deck = user.GetBattleDeck(deck_id - 1);
     return !deck || Holds(deck->m_CardSlot, choice.first);
   };
-  JSON2Object json = NewFile();
+  JSON2Object json = Dated();
   json.putJSON2Array("decks", WriteDecks(user.m_TempAvatarDeckInfo, "slots", keeps, PutChoice("sid")));
   json.putInt("plavid", user.m_TempEquipPlayerAvatar);
-  Save(LENT, json);
+  SaveObject(Folder::GAME, LENT, json);
 }
 void LoadTempAvatarDeckInfo() {
-  const JSON2Object json = Load(LENT);
+  const JSON2Object json = LoadObject(Folder::GAME, LENT);
   UserData::Get()->m_TempAvatarDeckInfo = ReadDecks<Choices>(json, "slots", AddChoice("sid"));
   UserData::Get()->m_TempEquipPlayerAvatar = json.getInt("plavid");
 }
@@ -170,13 +158,13 @@ void SaveTempAvatarFreePracticeDeckInfo() {
   for (const auto& [id, choices] : UserData::Get()->m_TempAvatarFreePracticeDeckInfo)
     decks.Set(id, std::map<int, int>(choices.begin(), choices.end()));
   const auto keeps = [](int, const auto&) { return true; };
-  JSON2Object json = NewFile();
+  JSON2Object json = Dated();
   json.putJSON2Array("decks", WriteDecks(decks, "avids", keeps, PutChoice("cid")));
-  Save(LENT_IN_PRACTICE, json);
+  SaveObject(Folder::GAME, LENT_IN_PRACTICE, json);
 }
 void LoadTempAvatarFreePracticeDeckInfo() {
   UserData::Get()->m_TempAvatarFreePracticeDeckInfo =
-      ReadDecks<Choices>(Load(LENT_IN_PRACTICE), "avids", AddChoice("cid"));
+      ReadDecks<Choices>(LoadObject(Folder::GAME, LENT_IN_PRACTICE), "avids", AddChoice("cid"));
 }
 void ResetTempAvatarFreePracticeDeckInfo() {
   Util::RemoveGameFile(LENT_IN_PRACTICE);
@@ -187,13 +175,13 @@ void ResetTempAvatarFreePracticeDeckInfo() {
 void SaveAvatarForceCancelFlags() {
   const UserData& user = *UserData::Get();
   const auto keeps = [](int deck_id, int slot_id) { return deck_id != SDDeck::DECK_ID || IsFigure(slot_id); };
-  JSON2Object json = NewFile();
+  JSON2Object json = Dated();
   json.putJSON2Array("decks", WriteDecks(user.m_ForceCanceledNonplayerAvatars, "slots", keeps, PutFlag));
   json.putInt("plav", user.m_IsForceCanceledPlayerAvatar);
-  Save(CANCELED, json);
+  SaveObject(Folder::GAME, CANCELED, json);
 }
 void LoadAvatarForceCancelFlags() {
-  const JSON2Object json = Load(CANCELED);
+  const JSON2Object json = LoadObject(Folder::GAME, CANCELED);
   UserData::Get()->m_ForceCanceledNonplayerAvatars = ReadDecks<Flags>(json, "slots", AddFlag);
   UserData::Get()->m_IsForceCanceledPlayerAvatar = json.getInt("plav") > 0;
 }
@@ -206,14 +194,14 @@ void SaveAvatarForceCancelFlagsInFreePractice() {
     const std::vector<int> characters = FreePracticeData::Get()->GetDeckCharaByDeckID(deck_id);
     return std::ranges::find(characters, chara_id) != characters.end();
   };
-  JSON2Object json = NewFile();
+  JSON2Object json = Dated();
   json.putJSON2Array("decks", WriteDecks(UserData::Get()->m_ForceCanceledNonplayerAvatarsInFreePractice,
                                          "cids", keeps, PutFlag));
-  Save(CANCELED_IN_PRACTICE, json);
+  SaveObject(Folder::GAME, CANCELED_IN_PRACTICE, json);
 }
 void LoadAvatarForceCancelFlagsInFreePractice() {
   UserData::Get()->m_ForceCanceledNonplayerAvatarsInFreePractice =
-      ReadDecks<Flags>(Load(CANCELED_IN_PRACTICE), "cids", AddFlag);
+      ReadDecks<Flags>(LoadObject(Folder::GAME, CANCELED_IN_PRACTICE), "cids", AddFlag);
 }
 void ResetAvatarForceCancelFlagsInFreePractice() {
   Util::RemoveGameFile(CANCELED_IN_PRACTICE);

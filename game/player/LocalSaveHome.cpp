@@ -10,7 +10,6 @@
 #include "game/player/LocalFiles.h"
 #include "game/player/LocalSave.h"
 #include "game/player/UserData.h"
-#include "game/util/Clocks.h"
 
 namespace game::LocalSave {
 namespace {
@@ -85,8 +84,7 @@ int MyPageLoad() {
 }
 
 void SaveLuckyBagBadgeFlag(bool flag) {
-  JSON2Object json;
-  json.putLong("date", Util::JapaneseDate().GetUnixTime());
+  JSON2Object json = Dated();
   json.putInt("flag", flag);
   SaveObject(Folder::GAME, LUCKY_BAG, json);
 }

@@ -21,7 +21,6 @@
 #include "game/shop/data/MPayment.h"
 #include "game/shop/data/MPaymentItem.h"
 #include "game/shop/data/MTradeGoods.h"
-#include "game/util/Clocks.h"
 
 namespace game::LocalSave {
 namespace {
@@ -51,12 +50,6 @@ constexpr MarkFile BIRTHDAYS{"player_birthday_read.dat", "isReadList", "chara_id
 constexpr MarkFile BANNERS{"bb_skip.dat", "isSkipList", "banner_id", "isSkip"};
 constexpr MarkFile LINKS{"campaign_link_skip.dat", "isSkipList", "id", "isSkip"};
 constexpr MarkFile GOODS{"limitedtrade_open.dat", "isOpenList", "goods_id", "isOpen", false};
-
-JSON2Object Dated() {
-  JSON2Object json;
-  json.putLong("date", Util::JapaneseDate().GetUnixTime());
-  return json;
-}
 
 // Goods that begin anew each month are new in another one; those that are over need no mark.
 bool IsOutdated(const records::ShopCheckFlag& flag, const Date& last, const Date& now) {

@@ -3,11 +3,14 @@
 #include "game/master/MasterData.h"
 #include "game/master/data/MInit.h"
 #include "game/master/data/MMessageType.h"
+#include "game/player/AssistCardSortFilter.h"
 #include "game/player/BattleDeck.h"
+#include "game/player/CardSortFilter.h"
 #include "game/player/ClearMapInfo.h"
 #include "game/player/ConcertDeck.h"
 #include "game/player/HomeDecks.h"
 #include "game/player/NowSubscriptionList.h"
+#include "game/player/ProfSortFilter.h"
 #include "game/player/Tutorial.h"
 #include "game/player/data/GachaInfo.h"
 #include "game/player/data/TradeItemList.h"
@@ -43,7 +46,10 @@ UserData::UserData()
       m_SDDeck(std::make_shared<SDDeck>()),
       m_BattleDecks(std::make_shared<BattleDeckList>()),
       m_ConcertDecks(std::make_shared<ConcertDeckList>()),
-      m_ClearMapInfo(std::make_shared<ClearMapInfo>()) {}
+      m_ClearMapInfo(std::make_shared<ClearMapInfo>()),
+      cardSortFilter(std::make_shared<CardSortFilter>()),
+      assistCardSortFilter(std::make_shared<AssistCardSortFilter>()),
+      profSortFilter(std::make_shared<ProfSortFilter>()) {}
 UserData::~UserData() = default;
 
 void UserData::SetRegist(std::string uuid, std::string common_key, std::string show_id) {
