@@ -54,7 +54,7 @@ class GameVisit : public testing::Test {
 
   // Says yes to whatever the game asks on the way, and takes its picture.
   static void AgreeUntil(pilot::Journey& journey, const std::string& part) {
-    for (int tries = 0; tries < 60 && !IsShown(part); ++tries) {
+    for (int tries = 0; tries < 180 && !IsShown(part); ++tries) {  // two films may be on the way
       journey.Wait(1);
       for (const char* yes : {"SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/Btn_OK",
                               "NormalDialog/UICanvas/dialog/One_Btn/Btn_OK",
