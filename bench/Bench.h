@@ -16,6 +16,7 @@ namespace bench {
 inline constexpr float FRAME = 1.0f / 30;
 
 bool Add(const char* name, const char* unit, double goal, double (*measure)());
+[[noreturn]] void ShowFirstPage();  // of the game, then ends the process
 std::size_t Allocations();  // since the start, of the whole program
 
 // One run in ten is quicker: the machine has other work too, which must not count. `after` clears away what a

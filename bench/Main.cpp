@@ -49,6 +49,7 @@ std::size_t bench::Allocations() {
 }
 
 int main(int count, char** words) {
+  if (count == 2 && std::strcmp(words[1], "--first-page") == 0) bench::ShowFirstPage();
   engine::resources::AddRoot("build/media/content");
   engine::resources::AddRoot("content");
   std::ranges::sort(Entries(),

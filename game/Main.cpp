@@ -1,4 +1,5 @@
-// The game, with the sample world's server in the same process. "--gallery" shows what the engine can do instead.
+// The game, with the sample world's server in the same process. "--gallery" shows what the engine can do
+// instead.
 #include <cstring>
 
 #include "engine/assets/Assets.h"

@@ -1,4 +1,5 @@
-// What keeps a player out of the game: a notice while the service is closed, or an application that is too old.
+// What keeps a player out of the game: a notice while the service is closed, or an application that is too
+// old.
 #pragma once
 
 #include "game/server/data/AccountCalls.h"

@@ -89,7 +89,8 @@ Step NameEntry::Drive() {
   m_CancelButton->SetOnClick([&cancel] { cancel = true; });
   int pre_month = JANUARY;
   while (m_Result != Result::CHANGE && !cancel) {
-    if (const int month = m_MonthScroll->Num; month != std::exchange(pre_month, month)) SetDayScrollMax(month);
+    if (const int month = m_MonthScroll->Num; month != std::exchange(pre_month, month))
+      SetDayScrollMax(month);
     if (std::exchange(push, false)) {
       co_await Decide();
     } else {
@@ -132,9 +133,9 @@ StepOf<bool> NameEntry::NameEntryConnect() {
   UserData* user = UserData::Get();
   DBConnect* connect = DBConnect::Get();
   Root::Get()->SetConnectingEffect(true);
-  co_await connect->TutorialSetUserHeroineName(
-      user->user_name, user->heroine_surname, user->heroine_name, user->birthday / MONTH_UNIT,
-      user->birthday % MONTH_UNIT, Tutorial::CHANNEL_MAIN, user->CheckTutorialNext());
+  co_await connect->TutorialSetUserHeroineName(user->user_name, user->heroine_surname, user->heroine_name,
+                                               user->birthday / MONTH_UNIT, user->birthday % MONTH_UNIT,
+                                               Tutorial::CHANNEL_MAIN, user->CheckTutorialNext());
   const bool hasReply = connect->m_Status == DBConnect::Status::SUCCESSED;
   if (connect->IsCompleted()) {
     user->TutorialNext();

@@ -15,7 +15,20 @@ class NameEntry : public DialogScene {
  public:
   enum class Result { NO_CHANGE = 0, CHANGE = 1 };
   // What the drums turn: both count from 0.
-  enum Month { JANUARY, FEBRUARY, MARCH, APRIL, MAY, JUNE, JULY, AUGUST, SEPTEMBER, OCTOBER, NOVEMBER, DECEMBER };
+  enum Month {
+    JANUARY,
+    FEBRUARY,
+    MARCH,
+    APRIL,
+    MAY,
+    JUNE,
+    JULY,
+    AUGUST,
+    SEPTEMBER,
+    OCTOBER,
+    NOVEMBER,
+    DECEMBER
+  };
   enum class DayMax { FEBRUARY = 28, THIRTY = 29, THIRTYONE = 30 };
 
   Result m_Result = Result::NO_CHANGE;

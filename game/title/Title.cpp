@@ -82,7 +82,7 @@ Step Title::MainStep() {
                              Sound::Se::MENU, Sound::Se::CURSOR}) {
     sound->LoadSeRes(effect);
   }
-  sound->LoadBgmRes(Sound::Address::TITLE);
+  StartRoutine(LoadMusic());
   co_await Until([this] { return device::Facts().splashShown && !m_IsMovieAwaited; });
 
   if (user->isGoToTitle_) {

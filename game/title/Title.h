@@ -63,6 +63,7 @@ class Title : public SceneBase {
 
   // --- TitleScreen.cpp: what is seen and heard ---
   Step PrepareMovie();
+  Step LoadMusic();
   Step LogoStep();
   Step TitleStep();  // until the player taps to start
   Step MenuOpen();

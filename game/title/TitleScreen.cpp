@@ -24,7 +24,7 @@
 namespace game {
 namespace {
 
-constexpr int VOICES[] = {13806, 8556,  14190, 14342, 8972, 9294,  12923,
+constexpr int VOICES[] = {13806, 8556,  14190, 14342, 8972,  9294,  12923,
                           13071, 13219, 14683, 9602,  15059, 15441, 15802};
 constexpr int LATER_VOICES[] = {13367, 17666, 17894};
 
@@ -55,7 +55,7 @@ void Title::SetUp() {
 
 // --- The film and the logos ---
 
-// Without its film the title shows the picture that lies behind it.
+// Without its film the title shows the hall.
 Step Title::PrepareMovie() {
   const TexturePtr picture = Texture::Create({1, 1, {0, 0, 0, 0}});
   m_TitleMovie->SetTarget(picture);
@@ -76,8 +76,18 @@ Step Title::PrepareMovie() {
     co_await NextFrame();
   } else {
     m_TitleMovie->SetClip(nullptr);
+    Need<Image>("BgCanvas/Still")->SetPicture(LoadPicture("art/scene/title-ground"));
+    Need("BgCanvas/Still")->SetActive(true);
   }
   m_IsMovieAwaited = false;
+}
+
+// Decoding it takes a while, which nobody notices once the first page is there.
+Step Title::LoadMusic() {
+  co_await Until([this] { return !m_IsMovieAwaited; });
+  co_await NextFrame();
+  co_await NextFrame();
+  Sound::Get()->LoadBgmRes(Sound::Address::TITLE);
 }
 
 Step Title::LogoStep() {
@@ -86,7 +96,8 @@ Step Title::LogoStep() {
     const char* name;
     float fadeIn, hold;
   };
-  constexpr Page PAGES[] = {{"LogoCautionBack", 0.5f, 5}, {"LogoTtBack", 1, 2}, {"LogoBrenmarkBack", 0.5f, 2}};
+  constexpr Page PAGES[] = {
+      {"LogoCautionBack", 0.5f, 5}, {"LogoTtBack", 1, 2}, {"LogoBrenmarkBack", 0.5f, 2}};
 
   Root* root = Root::Get();
   root->FadeActive(false);
@@ -205,7 +216,8 @@ void Title::DebugSetUp() {
 Step Title::AccountReset() {
   bool isSure = false;
   co_await Ask(
-      "刪除帳號資料。|請注意，|如未設定好資料轉移的情況下|可能會無法再次以相同帳號進行遊戲。||確定要刪除帳號資料嗎？",
+      "刪除帳號資料。|請注意，|如未設定好資料轉移的情況下|可能會無法再次以相同帳號進行遊戲。||"
+      "確定要刪除帳號資料嗎？",
       [&isSure] { isSure = true; });
   if (!isSure) co_return;
   Util::RemovePersistentFile();

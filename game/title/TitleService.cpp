@@ -24,7 +24,8 @@ Step Title::GetServiceInfo() {
   }
 }
 
-// Who has read the notice may try: testers get in while the service is closed, others hear it from the sign-in.
+// Who has read the notice may try: testers get in while the service is closed, others hear it from the
+// sign-in.
 Step Title::GetServiceInfo2() {
   DBConnect* connect = DBConnect::Get();
   Root::Get()->SetConnectingEffect(true);

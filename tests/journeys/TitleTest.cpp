@@ -70,7 +70,8 @@ TEST_F(TitleTest, NewPlayersPassTermsAndNames) {
   journey.Wait(2);
   journey.Shot("named");
   journey.Tap("NameChange/window_011/btn_OK");
-  journey.WaitFor("the first story", [] { return scenes::Current() == "Main"; }, 60);
+  journey.WaitFor(
+      "the first story", [] { return scenes::Current() == "Main"; }, 60);
   const UserData& user = *UserData::Get();
   EXPECT_EQ(user.user_name, "末班車上的那一位乘客");
   EXPECT_EQ(user.heroine_surname, "歐陽");
@@ -141,7 +142,8 @@ TEST_F(TitleTest, EveryLostCallLeadsBackToTheTitle) {
   };
   const std::string account = UserData::Get()->m_UUID;
   using namespace sample;
-  for (const auto& [name, protocol] : {std::pair{"service", Prot::Login_GetServiceInfo}, {"login", Prot::Login_Login}}) {
+  for (const auto& [name, protocol] :
+       {std::pair{"service", Prot::Login_GetServiceInfo}, {"login", Prot::Login_Login}}) {
     lose(protocol);
     journey.Tap("LogoCanvas/Button");
     recover(name);
