@@ -231,7 +231,7 @@ class Result {
     const bool was_cleared =
         m_Quest.is_pickup ? m_Turn.me.quests[m_Quest.quest_id].clears.ever > 0 : record.cleared;
     for (const auto& reward : m_Turn.tables.first_rewards->Get(m_Quest.quest_id, *m_Turn.tables.quests)) {
-      const int star = 1 << (reward->rank - 1);
+      const int star = reward->rank > 0 ? 1 << (reward->rank - 1) : 0;
       const bool is_due = reward->rank == 0 ? !was_cleared : (run.stars & star) && !(record.stars & star);
       if (is_due) Pay(*reward, reward->rank == 0 ? FIRST : STAR + reward->rank - 1, bonuses);
     }
