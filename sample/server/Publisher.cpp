@@ -152,6 +152,11 @@ std::string Publisher::Catalog() {
     }
     labels[label] = std::move(names);
   }
+  // The game may ask for a label before anything lies under it.
+  for (const Rule& rule : m_Rules) {
+    const bool is_fixed = rule.label.find('{') == std::string::npos;
+    if (is_fixed && !labels.contains(rule.label)) labels[rule.label] = Json::array();
+  }
   m_Bundles = std::move(published);
   return Json{{"bundles", std::move(bundles)}, {"labels", std::move(labels)}}.dump();
 }

@@ -1,10 +1,18 @@
 // From the title to the home screen: the first run of a new player, and the tabs of one who comes back.
+#include "engine/assets/Assets.h"
+#include "game/player/UserData.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {
 namespace {
 
-class HomeTest : public GameVisit {};
+class HomeTest : public GameVisit {
+ protected:
+  static void ExpectKnownLabels() {
+    for (const std::string& label : UserData::Get()->DownloadLabels())
+      EXPECT_TRUE(engine::assets::MissingBytes(label).has_value()) << label;
+  }
+};
 
 TEST_F(HomeTest, EveryTabOpensItsScreen) {
   pilot::Journey journey("home", Start("done"));
@@ -12,6 +20,7 @@ TEST_F(HomeTest, EveryTabOpensItsScreen) {
   journey.Tap(TITLE);
   AgreeUntil(journey, "Mypage/Page");
   journey.Shot("home");
+  ExpectKnownLabels();
   const std::pair<const char*, const char*> tabs[] = {
       {"Story", "StorySelect"}, {"Card", "CardDeckMenu"}, {"Gacha", "Gacha3"}, {"Quest", "QuestSelect"},
       {"Shop", "ShopTop"},      {"Menu", "MenuTop"},      {"Home", "Mypage"}};
@@ -33,6 +42,7 @@ TEST_F(HomeTest, NewPlayersMaySkipTheGuide) {
   journey.Tap(TITLE);
   AgreeUntil(journey, "Main/CommonCanvas/Rect/Common/Footer");
   journey.Shot("arrived");
+  ExpectKnownLabels();
 }
 
 // Whatever fails ends in the title, from which one begins anew.

@@ -148,6 +148,7 @@ TEST_F(ServerTest, PublishesFoldersUnderTheirLabels) {
         "# comment\n"
         "story_wu_{0:000000}  wu_(\\d{6})\\d{3}.*\n"
         "item                 item_.*\n"
+        "world_map            world_map\n"
         "everything = item story_wu_000101\n"
         "nothing =\n");
   Write("made/item_1001.png", "bottle");
@@ -166,6 +167,7 @@ TEST_F(ServerTest, PublishesFoldersUnderTheirLabels) {
   EXPECT_EQ(assets::MissingBytes("item"), 10);
   EXPECT_EQ(assets::MissingBytes("everything"), 14);
   EXPECT_EQ(assets::MissingBytes("nothing"), 0);
+  EXPECT_EQ(assets::MissingBytes("world_map"), 0);
   EXPECT_EQ(assets::MissingBytes("banner/sc_ban_0001"), 6);
 
   m_Server->Fail(Fault::CUT, "/assets/item");
