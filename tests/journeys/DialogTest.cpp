@@ -5,6 +5,7 @@
 #include "game/assets/AssetTableSource.h"
 #include "game/assets/FileName.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/ui/FacialMessage.h"
 #include "game/ui/RewardListDialog.h"
 #include "game/ui/SimpleScrollDialog.h"
 #include "game/ui/SimpleWebDialog.h"
@@ -141,6 +142,23 @@ TEST_F(DialogTest, EveryKindIsAnsweredByTouchAndByBackKey) {
     Ask(one.ask(), [&] { journey.Back(); });
     EXPECT_EQ(yes, one.yesByBack) << one.name;
   }
+}
+
+TEST_F(DialogTest, TheBackKeyAsksBeforeTheGuideIsLeftAlone) {
+  const Ref<FacialMessage> guide = FacialMessage::Create(201);
+  const Routine talk = guide->StartRoutine(guide->WaitPushAll(below));
+  journey.Wait(0.5);
+  journey.Back();
+  journey.Wait(0.5);
+  journey.Shot("quit");
+  journey.Tap("dialog_base/basewin/Btn_Cancel");
+  journey.Wait(0.5);
+  EXPECT_TRUE(talk.IsRunning()) << "it goes on where it was";
+  for (int page = 0; page < 2; ++page) {
+    journey.Tap("UICanvas/BgButton", {0.1f, 0.9f});
+    journey.Run(2);
+  }
+  EXPECT_FALSE(talk.IsRunning());
 }
 
 // What ends the session is told before any cover, and leads to the title.

@@ -24,6 +24,8 @@ class FilmTest : public DialogStage {
 
 TEST_F(FilmTest, ATapAsksWhetherToSkipIt) {
   const Routine routine = below->StartRoutine(MoviePlay::OpeningMovie(false, {}, false));
+  journey.WaitForPart("UICanvas/loading_short");
+  journey.Shot("downloads");
   journey.WaitFor("the film", [&] { return Film() && Film()->FrameNumber() > 30; });
   journey.Shot("plays");
 
