@@ -9,6 +9,7 @@
 #include "game/home/Mypage.h"
 #include "game/menu/HowToPlay2.h"
 #include "game/menu/MenuTop.h"
+#include "game/menu/QuestionDeskWindow.h"
 #include "game/present/Gift.h"
 #include "game/present/LPRecoveryWindow.h"
 #include "game/quest/QuestSelect.h"
@@ -18,10 +19,6 @@
 #include "game/story/StorySelect.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/StoryUnlock.h"
-#include "game/title/AgeCheckDialog.h"
-#include "game/title/PhoneNumberSignInInputWindow.h"
-#include "game/title/SelectLaw.h"
-#include "game/title/TitleMenuWindow.h"
 
 namespace game {
 
@@ -41,12 +38,9 @@ ENGINE_COMPONENT(ShopTop);
 ENGINE_COMPONENT(ShopDiaBuyDialog);
 ENGINE_COMPONENT(MenuTop);
 ENGINE_COMPONENT(HowToPlay2);
+ENGINE_COMPONENT(QuestionDeskWindow);
 ENGINE_COMPONENT(Gift);
 ENGINE_COMPONENT(LPRecoveryWindow);
-ENGINE_COMPONENT(AgeCheckDialog);
-ENGINE_COMPONENT(SelectLaw);
-ENGINE_COMPONENT(TitleMenuWindow);
-ENGINE_COMPONENT(PhoneNumberSignInInputWindow);
 
 // The story host needs no tap.
 void StorySubEvent::SetStory(int kind, int id, std::string args1, std::string args2) {

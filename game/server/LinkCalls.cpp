@@ -22,6 +22,8 @@ int ReadCanceled(const JSON2Object& json) {
   return DBConnect::Get()->HasReply(json) ? json.getInt("canceled") : 0;
 }
 
+}  // namespace
+
 const char* NameOf(LoginWay way) {
   switch (way) {
     case LoginWay::Facebook:
@@ -48,8 +50,6 @@ const char* NameOf(LoginWay way) {
       return "None";
   }
 }
-
-}  // namespace
 
 // --- Records ---
 

@@ -18,5 +18,6 @@ enum class LoginWay : std::uint8_t {
   TestAccount = 254,
   None = 255,
 };
+const char* NameOf(LoginWay way);
 
 }  // namespace game

@@ -1,14 +1,28 @@
-// Asks for the year and month of birth.
+// Asks for the year and month of birth, and again whether they are right. The caller keeps them.
 #pragma once
 
-#include "game/frame/NamePage.h"
+#include <string>
+
+#include "game/ui/DialogScene.h"
 
 namespace game {
 
-class AgeCheckDialog : public NamePage {
+class NumberScroll;
+
+class AgeCheckDialog : public DialogScene {
  public:
   int ResultYear = 0, ResultMon = 0;  // 0 when the player has not answered
-  bool IsFullScreen() const override { return false; }
+
+  Step Drive() override;
+
+ protected:
+  void SetUp() override;
+
+ private:
+  Step Ask(std::string panel, PRESS_STATE EscapeState);
+  void Show(const std::string& panel, int year, int month);
+
+  Ref<NumberScroll> YearScroll, DayScroll;  // the second one turns months
 };
 
 }  // namespace game

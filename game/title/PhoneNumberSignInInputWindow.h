@@ -3,18 +3,32 @@
 
 #include <string>
 
-#include "game/frame/NamePage.h"
+#include "engine/ui/InputField.h"
+#include "game/ui/DialogScene.h"
 
 namespace game {
 
-class PhoneNumberSignInInputWindow : public NamePage {
+class PhoneNumberSignInInputWindow : public DialogScene {
  public:
-  NormalDialogKinds::TYPE DialogType = NormalDialogKinds::TYPE::CHECK;
+  using TYPE = NormalDialogKinds::TYPE;
+
+  TYPE DialogType = TYPE::NORMAL;
   std::string Heading, Content, Placeholder;
-  engine::Callable<void(const std::string&)> OnConfirm;
+  engine::Callable<void(const std::string&)> OnConfirm;  // before the window goes
   SimpleFunc OnCancel;
+  bool isBlurActive = true;
   PRESS_STATE LastPressState = PRESS_STATE::NONE;
-  bool IsFullScreen() const override { return false; }
+
+  Step Drive() override;
+
+ protected:
+  void SetUp() override;
+
+ private:
+  void Bind(const char* path, PRESS_STATE state);
+
+  Ref<engine::Animator> m_Dialog;
+  Ref<engine::InputField> m_Field;
 };
 
 }  // namespace game

@@ -1,12 +1,106 @@
+// What a player may need before the game begins: the opening film, an account from another device, the
+// downloaded files, rules and questions.
 #pragma once
 
-#include "game/frame/NamePage.h"
+#include <string>
+#include <vector>
+
+#include "engine/animation/Animator.h"
+#include "game/title/AccountScreen.h"
 
 namespace game {
 
-class TitleMenuWindow : public NamePage {
+class ClientKey;
+class FlexibleScrollView;
+class LocalClean;
+
+class TitleMenuWindow : public AccountScreen {
  public:
-  bool bUserLogin = false;  // the account has changed, so the title signs in again
+  enum class MainExec {
+    NONE = 0,
+    CLOSE = 1,
+    MENU_OPENING = 2,
+    MENU_DATA_SHIFT = 3,
+    MENU_DATA_REPAIR = 4,
+    MENU_DOWNLOAD_ALL = 5,
+    MENU_RULE = 6,
+    MENU_QUESTION_DESK = 7,
+    MENU_DELETE_ACCOUNT = 8,
+    MENU_OK = 9
+  };
+  enum class RULE_STEP { CONVENTION = 0, RIGHT = 1, OK = 2, NONE = 3 };
+  enum class DATA_SHIFT_STEP {
+    NONE = 0,
+    CLOSE = 1,
+    CODE = 2,
+    STORE = 3,
+    FACEBOOK = 4,
+    TWITTER = 5,
+    DELETEACCOUNT = 6,
+    GOOGLE = 7,
+    PHONE = 8,
+    APPLE = 9,
+    LINE = 10
+  };
+  enum class DATASHIFT_ERROR {
+    NO_INPUT = 0,
+    CODE_INCORRECT = 1,
+    ACCOUNT_INCORRECT = 2,
+    ACCOUNT_NOT_EXIST = 3
+  };
+  enum class DELETE_STEP { DELETE_ACCOUNT = 0, INIT_PINFO = 1, NOT_IMPLEMENT = 2, OK = 3, NONE = 4 };
+
+  bool bUserLogin = false;      // the account has changed, so the title signs in again
+  bool bReturnToTitle = false;  // the menu ends without coming back
+
+  // --- TitleMenuWindow.cpp ---
+
+  Step Drive() override;
+
+ protected:
+  void SetUp() override;
+
+ private:
+  Step ItemStep(MainExec item);
+  Step StepOpening();
+  Step StepDownloadAll();
+  Step StepRule();
+  Step RightsNotationDlg();
+  Step StepQuestionDesk();
+
+  Ref<engine::Animator> m_Veil, m_Menu;
+  MainExec m_MainExec = MainExec::NONE;
+  RULE_STEP m_RuleStep = RULE_STEP::NONE;
+  Ref<FlexibleScrollView> m_Rights;
+
+  // --- TitleMenuTransfer.cpp: an account comes to this device ---
+
+  void InitDataShiftDlg();
+  Step StepDataShift();
+  Step TransferStep(DATA_SHIFT_STEP choice);
+  Step CodeDataShift();
+  Step StepDataShiftStore();
+  Step ThirdPartyDataShift(LoginWay way);
+  Step PhoneLoginDataShift();
+  Step AuthCenterDataShift();
+  Step DataShiftErrorDlg(DATASHIFT_ERROR error);
+  // Whether the player wants the account that the last call found; without one an error is shown.
+  Step ConfirmAccount(std::shared_ptr<bool> isConfirmed, DATASHIFT_ERROR missing);
+  Step DataShift(std::shared_ptr<ClientKey> key);  // the device changes to the account of the last reply
+
+  DATA_SHIFT_STEP DataShiftStep = DATA_SHIFT_STEP::NONE;
+
+  // --- TitleMenuData.cpp: downloaded files, and the end of an account ---
+
+  Step StepChacheClear();
+  Step CheckOldAssetVersion();
+  Step StepDeleteUser();
+  Step StepDeleteAccount();
+  Step StepInitPinfo();
+  Step NotImplementDialog(std::string title);
+  Step Call(Step call);  // with the connecting mark; a failure ends in the title
+
+  DELETE_STEP m_DeleteStep = DELETE_STEP::NONE;
 };
 
 }  // namespace game

@@ -162,6 +162,7 @@ std::string World::Answer(int protocol, std::string_view body) {
   call.time = clock::UnixSeconds();
   auto entry = Entries().find(protocol);
   std::string digest;
+  int asker = 0;
   if (!request.is_object()) {
     call.code = INVALID_INPUT;
     call.message = "the request cannot be read";
@@ -176,6 +177,7 @@ std::string World::Answer(int protocol, std::string_view body) {
     if (call.player) {
       digest = ToHex(Md5(std::to_string(protocol) + ":" + std::string(body)));
       if (call.Me().answered.request == digest) return call.Me().answered.reply;
+      asker = call.Me().id;
     }
     Run(call, entry->second.handler);
   }
@@ -184,8 +186,12 @@ std::string World::Answer(int protocol, std::string_view body) {
   if (call.player) reply.update(PurseOf(call.Me()));
   reply.update(call.reply);
   std::string text = reply.dump(-1, ' ', false, Json::error_handler_t::replace);
-  if (!digest.empty() && call.player) call.Me().answered = {digest, text};
-  if (call.player) m_Players.Save(*call.player);
+  // A call can end with another player than the one who asked: an account that has moved, or none.
+  if (Player* player = m_Players.Find(asker)) {
+    player->answered = {digest, text};
+    m_Players.Save(*player);
+  }
+  if (call.player && call.player->id != asker) m_Players.Save(*call.player);
   return text;
 }
 

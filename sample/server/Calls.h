@@ -20,6 +20,7 @@
 #include <utility>
 #include <vector>
 
+#include "sample/server/AuthCenter.h"
 #include "sample/server/Json.h"
 #include "sample/server/Players.h"
 #include "sample/server/Turn.h"
@@ -84,6 +85,7 @@ class World {
   const Tables& AllTables() const { return m_Tables; }
   Switches switches;
   std::string address;  // of the server, for pages that replies name
+  AuthCenter auth;
 
   // Forgets all players. "new" leaves it at that, every other start makes one, whom a device becomes with the
   // player's uuid and key in its account file. False for an unknown name.

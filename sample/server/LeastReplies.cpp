@@ -95,10 +95,6 @@ constexpr struct {
     {Prot::Notify_SetNotifyToken, "{}"},
 
     // Accounts of outside services, and moving to another device
-    {Prot::Link_MigrationGenerateCode, "{}"},
-    {Prot::Link_MigrationExecute, "{}"},
-    {Prot::Link_GetInfoMigrationCode, "{}"},
-    {Prot::Link_GenerateLinkKey, "{}"},
     {Prot::Link_SetLinkFacebook, "{}"},
     {Prot::Link_CancelLinkFacebook, "{}"},
     {Prot::Link_RestoreLinkFacebook, "{}"},
@@ -107,10 +103,6 @@ constexpr struct {
     {Prot::Link_CancelLinkTwitter, "{}"},
     {Prot::Link_RestoreLinkTwitter, "{}"},
     {Prot::Link_GetInfoTwitter, "{}"},
-    {Prot::Link_SetLinkPlayGame, "{}"},
-    {Prot::Link_CancelLinkPlayGame, "{}"},
-    {Prot::Link_RestoreLinkPlayGame, "{}"},
-    {Prot::Link_GetInfoPlayGame, "{}"},
     {Prot::Link_SetLinkGameCenter, "{}"},
     {Prot::Link_CancelLinkGameCenter, "{}"},
     {Prot::Link_RestoreLinkGameCenter, "{}"},
@@ -119,11 +111,6 @@ constexpr struct {
     {Prot::Link_CancelLinkSignInApple, "{}"},
     {Prot::Link_RestoreLinkSignInApple, "{}"},
     {Prot::Link_GetInfoSignInApple, "{}"},
-    {Prot::Link_GetLinkedStatus, "{}"},
-    {Prot::Link_GetInfo, "{}"},
-    {Prot::Link_SetBindInfo, "{}"},
-    {Prot::Link_SetUnbindInfo, "{}"},
-    {Prot::Restore_UserInfo, "{}"},
 
     // The test menu
     {Prot::Debug_ResetCardParams, "{}"},

@@ -163,7 +163,11 @@ struct Player {
 
   // --- Who it is ---
   std::string uuid, show_id;
-  std::string key;  // signs the sign-ins
+  std::string key;                   // signs the sign-ins
+  std::string old_key;               // of the device that the account has left, until it has been told
+  std::map<int, std::string> links;  // who the player is at outside services, by kind of sign-in
+  int link_key = 0;
+  std::string move_code, move_password;  // to another device; of the password a digest
   std::int64_t created = 0, seen = 0;
   std::string name, family_name, given_name;
   int birthday = 101;         // month × 100 + day
@@ -219,6 +223,11 @@ void Player::Fields(auto field) {
   field("uuid", uuid);
   field("show_id", show_id);
   field("key", key);
+  field("old_key", old_key);
+  field("links", links);
+  field("link_key", link_key);
+  field("move_code", move_code);
+  field("move_password", move_password);
   field("created", created);
   field("seen", seen);
   field("name", name);

@@ -96,6 +96,7 @@ Server::Server(ServerOptions options)
   };
   m_Http->Get("/assets/.*", route(&Server::SendAsset));
   m_Http->Post("/php/start\\.php", route(&Server::SendReply));
+  m_Http->Post("/api/.*", route(&Server::SendVerdict));
   m_Http->Get(".*", route(&Server::SendPage));
 
   // Only this machine may ask.
@@ -216,6 +217,14 @@ Server::Answer Server::SendAsset(const httplib::Request& request) {
   std::optional<std::vector<Publisher::Part>> parts = m_Publisher.FindBundle(file);
   if (!parts) return {.status = 404};
   return {.type = "application/octet-stream", .files = std::move(*parts)};
+}
+
+Server::Answer Server::SendVerdict(const httplib::Request& request) {
+  std::lock_guard lock(m_WorldMutex);
+  const std::string operation = request.path.substr(request.path.rfind('/') + 1);
+  std::optional<std::string> verdict = m_World.auth.Answer(operation, request.body, clock::UnixSeconds());
+  if (!verdict) return {.status = 400};
+  return {.type = "application/json", .text = std::move(*verdict)};
 }
 
 Server::Answer Server::SendReply(const httplib::Request& request) {

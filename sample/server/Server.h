@@ -2,6 +2,7 @@
 //
 //   GET  /assets/.../catalog.json and .../NAME.bundle   labels and files (Publisher.h)
 //   POST /php/start.php?prot=NUMBER                     the game's calls (Calls.h)
+//   POST /api/NAME                                      the auth center (AuthCenter.h)
 //   GET  anything else                                  files of the web folder
 //
 // It is a program of its own and can live inside a test. It reads the engine's clock, so a test's virtual
@@ -90,6 +91,7 @@ class Server {
   void Delay(const Trouble& trouble);
   Answer SendAsset(const httplib::Request& request);
   Answer SendReply(const httplib::Request& request);
+  Answer SendVerdict(const httplib::Request& request);
   Answer SendPage(const httplib::Request& request);
 
   ServerOptions m_Options;

@@ -56,8 +56,16 @@ const bool SIGN_IN = AnswerCall(
                            ? nullptr
                            : call.world.AllPlayers().FindBy(&Player::uuid, call.Text("uuid"));
       Require(player != nullptr, USER_IS_NOT_FOUND, "no such account");
-      const std::string signature = ToBase64(HmacSha256(player->key, call.Text("date")));
-      Require(call.Text("hash") == signature, USER_IS_NOT_FOUND, "the signature is wrong");
+      const auto signed_with = [&](const std::string& key) {
+        return call.Text("hash") == ToBase64(HmacSha256(key, call.Text("date")));
+      };
+      if (!player->old_key.empty() && signed_with(player->old_key)) {
+        // Told once; after that the old device begins with a new account.
+        player->old_key.clear();
+        call.world.AllPlayers().Save(*player);
+        throw Refusal(USER_IS_OLD_DATA, "the account has moved to another device");
+      }
+      Require(signed_with(player->key), USER_IS_NOT_FOUND, "the signature is wrong");
       call.player = player;
       player->seen = call.time;
       TellAccount(call);

@@ -1,0 +1,298 @@
+// Accounts are tied to sign-ins and move from one device to the next, against the sample world's server.
+#include <gtest/gtest.h>
+
+#include "engine/assets/Assets.h"
+#include "engine/device/Files.h"
+#include "engine/device/Services.h"
+#include "engine/pilot/Journey.h"
+#include "engine/scene/Scenes.h"
+#include "game/Precompiled.h"
+#include "game/frame/Root.h"
+#include "game/frame/SceneBase.h"
+#include "game/master/MasterData.h"
+#include "game/player/Account.h"
+#include "game/player/UserData.h"
+#include "game/publisher/WebConfig.h"
+#include "game/server/ClientKey.h"
+#include "game/title/DataShiftWindow.h"
+#include "game/title/TitleMenuWindow.h"
+#include "game/ui/UIHelper.h"
+#include "sample/server/Server.h"
+
+namespace game {
+namespace {
+
+using Code = DBConnect::ResultCode;
+
+class Counter : public SceneBase {
+ public:
+  using SceneBase::CreateSubScene;
+  using SceneBase::ReleaseSubScene;
+  void OnStart() override { StartRoutine(Root::Get()->FadeIn()); }
+};
+ENGINE_COMPONENT(Counter);
+
+class AccountTest : public testing::Test {
+ protected:
+  AccountTest()
+      : journey(std::string("account-") + testing::UnitTest::GetInstance()->current_test_info()->name(),
+                [] { scenes::Load("Root"); }) {
+    ProvideTemplate("Scene/Counter", R"(
+        <node name="Counter" layer="UI">
+          <Counter/>
+          <camera name="Camera" layers="UI" clear="#0F1B3D" main="true"/>
+          <canvas name="Canvas" camera="Camera"><image size="1334 750" picture="art/scene/title-ground"/></canvas>
+        </node>)");
+    Root::Get()->StartRoutine(Detour());
+    MasterData::Get()->LoadResourceCsv();
+    UIHelper::LoadEnebleCharArray();
+    ConstData::SetServer(world.Address());
+    auto site = std::make_shared<publisher::SiteContent>();
+    site->WebConfig.AuthCenterUrl = world.Address();
+    publisher::WebConfigSetting::Instance()->SetRuntimeConfig(site);
+    journey.WaitFor("the counter", [this] {
+      const auto counters = scenes::All<Counter>();
+      if (!counters.empty()) counter = counters.front();
+      return bool(counter);
+    });
+    journey.Wait(0.5);
+  }
+  ~AccountTest() override {
+    services::Answers() = {};
+    publisher::WebConfigSetting::Instance()->SetRuntimeConfig(std::make_shared<publisher::SiteContent>());
+  }
+
+  static Step Detour() {
+    for (;; co_await EndOfFrame()) {
+      if (scenes::IsOrdered()) scenes::Load("Counter");
+    }
+  }
+
+  void Run(Step step) {
+    const Routine routine = counter->StartRoutine(std::move(step));
+    journey.WaitFor("the call's end", [&] { return !routine.IsRunning(); });
+  }
+
+  // A new device, or one that a player comes back to.
+  void BeginAnew() {
+    const ClientKey key;
+    DBConnect* connect = DBConnect::Get();
+    Run(connect->CreateUser(key.STR_PUB_KEY));
+    const JSON2Object& reply = connect->m_ResponseJson;
+    UserData::Get()->SetRegist(reply.getString("uuid"), key.CreateCommonKey(reply.getString("pub")),
+                               reply.getString("showID"));
+    ASSERT_TRUE(SaveAccount());
+  }
+  int SignIn(std::string uuid, std::string key) {
+    Run(DBConnect::Get()->Login(std::move(uuid), std::move(key)));
+    return DBConnect::Get()->m_ResultCode;
+  }
+
+  static Step Drive(Ref<Counter> counter, Ref<SubScene> screen) {
+    co_await screen->Drive();
+    counter->ReleaseSubScene(screen);
+  }
+  template <class T>
+  Routine Open() {
+    return counter->StartRoutine(Drive(counter, opened = counter->CreateSubScene<T>()));
+  }
+  void WaitForEnd(const Routine& routine) {
+    journey.WaitFor("the screen's end", [&] { return !routine.IsRunning(); });
+  }
+
+  void Write(const std::string& field, const std::string& text) {
+    journey.Tap(field);
+    journey.Type(text);
+    journey.Return();
+  }
+  std::string Read(const std::string& label) { return journey.WaitForPart(label)->Need<Label>("")->Text(); }
+  void Agree() {  // to a dialog with two buttons
+    journey.Tap("NormalDialog/UICanvas/dialog/Two_Btn/Btn_OK");
+    journey.Wait(0.6);
+  }
+  void Close() {
+    journey.Tap("NormalDialog/UICanvas/dialog/One_Btn/Btn_OK");
+    journey.Wait(0.6);
+  }
+  void SignInByPhone(const char* shot) {
+    const std::string window = "PhoneNumberSignInInputWindow/UICanvas/dialog/";
+    Write(window + "InputField", "+886-900 000x000");  // what is no digit is not taken
+    journey.Shot(std::string(shot) + "-number");
+    journey.Tap(window + "Two_Btn/Btn_OK");
+    journey.Wait(1);
+    Write(window + "InputField", "4321");
+    journey.Tap(window + "Two_Btn/Btn_OK");
+    journey.Wait(1);
+    journey.Shot(std::string(shot) + "-wrong");
+    Write(window + "InputField", "1234");
+    journey.Tap(window + "Two_Btn/Btn_OK");
+    journey.Wait(1);
+  }
+
+  sample::Server world;
+  pilot::Journey journey;
+  Ref<Counter> counter;
+  Ref<SubScene> opened;
+};
+
+TEST_F(AccountTest, MovesByPhoneByOutsideAccountAndByCode) {
+  BeginAnew();
+  const std::string uuid = UserData::Get()->m_UUID;
+  world.WithWorld([&](sample::World& all) {
+    sample::Player* player = all.AllPlayers().FindBy(&sample::Player::uuid, uuid);
+    player->name = "末班車";
+    player->family_name = "溫";
+    player->given_name = "小路";
+  });
+
+  Routine links = Open<DataShiftWindow>();
+  journey.Wait(1);
+  journey.Shot("links");
+  journey.Tap("SocialAccount/Google/Btn_link");
+  journey.Wait(0.6);
+  Agree();
+  Agree();
+  Close();
+  journey.Drag("SocialAccount/Line", {0, 260});
+  journey.Tap("SocialAccount/PhoneNumber/Btn_link");
+  journey.Wait(0.6);
+  Agree();
+  SignInByPhone("bind");
+  Close();
+  journey.Shot("bound");
+  journey.Drag("SocialAccount/Line", {0, -300});
+  journey.Tap("Composer/Btn_Input");
+  journey.Wait(0.6);
+  const auto choose = [this](const char* first, const char* second) {
+    Write("Pass_Setting/Password_1/InputField", first);
+    Write("Pass_Setting/Password_2/InputField", second);
+    journey.Tap("Pass_Setting/Btn_OK");
+    journey.Wait(1);
+  };
+  choose("bus", "bus");
+  Close();
+  choose("lastbus", "lastbuss");
+  journey.Shot("unlike");
+  Close();
+  choose("lastbus", "lastbus");
+  journey.Shot("code");
+  const std::string code = Read("Pass_complete/Code/txt_Code");
+  journey.Tap("Pass_complete/Btn_OK");
+  journey.Wait(0.6);
+  links.Stop();
+  counter->ReleaseSubScene(opened);
+
+  const auto byCode = [&] {
+    journey.Tap("DataShift_dialog/Btn_DataShift_1");
+    journey.Wait(0.6);
+    Write("DataShift_Code/Code/InputField", code);
+    Write("DataShift_Code/Password/InputField", "wrong");
+    journey.Tap("DataShift_Code/Btn_OK");
+    journey.Wait(1);
+    journey.Shot("wrong-code");
+    journey.Tap("DataShift_Error/Btn_OK");
+    journey.Wait(1);
+    journey.Tap("DataShift_dialog/Btn_DataShift_1");
+    journey.Wait(0.6);
+    Write("DataShift_Code/Code/InputField", code);
+    Write("DataShift_Code/Password/InputField", "lastbus");
+    journey.Tap("DataShift_Code/Btn_OK");
+  };
+  const auto byPhone = [&] {
+    journey.Tap("DataShift_dialog/Btn_Phone");
+    journey.Wait(0.6);
+    SignInByPhone("move");
+  };
+  const auto byGoogle = [&] { journey.Tap("DataShift_dialog/Btn_Google"); };
+
+  for (const std::function<void()>& move : {std::function<void()>(byCode), {byPhone}, {byGoogle}}) {
+    const std::string oldKey = UserData::Get()->m_CommonKey;
+    BeginAnew();
+    ASSERT_NE(UserData::Get()->m_UUID, uuid);
+    const Routine menu = Open<TitleMenuWindow>();
+    journey.Wait(0.6);
+    journey.Shot("menu");
+    journey.Tap("TitleMenu/Btn_DataShift");
+    journey.Wait(1);
+    journey.Shot("ways");
+    move();
+    journey.Wait(1);
+    EXPECT_EQ(Read("DataShift_Check/Heroine_Name/txt_Heroine_Name"), "溫 小路");
+    journey.Shot("whose");
+    EXPECT_NE(UserData::Get()->m_UUID, uuid);
+    journey.Tap("DataShift_Check/Btn_OK");
+    journey.Wait(1);
+    journey.Tap("DataShift_Complete/Btn_OK");
+    WaitForEnd(menu);
+
+    UserData::Get()->InitAccount();
+    ASSERT_TRUE(LoadAccount());
+    EXPECT_EQ(UserData::Get()->m_UUID, uuid);
+    const std::string key = UserData::Get()->m_CommonKey;
+    EXPECT_EQ(SignIn(uuid, key), Code::OK);
+    // The old device is told once, then it has no account any more.
+    EXPECT_EQ(SignIn(uuid, oldKey), Code::UserIsOldData);
+    EXPECT_EQ(SignIn(uuid, oldKey), Code::UserIsNotFound);
+    EXPECT_EQ(SignIn(uuid, key), Code::OK);
+  }
+}
+
+TEST_F(AccountTest, StaysWhenTheWayToAnotherFails) {
+  BeginAnew();
+  const std::string uuid = UserData::Get()->m_UUID;
+  const Routine menu = Open<TitleMenuWindow>();
+  journey.Wait(0.6);
+  journey.Tap("TitleMenu/Btn_DataShift");
+  journey.Wait(0.6);
+  const auto fail = [&](const char* way, int line) {
+    journey.Tap(std::string("DataShift_dialog/") + way);
+    journey.WaitForPart("DataShift_Error/Info/txt_Info_" + std::to_string(line));
+    journey.Wait(0.5);
+    journey.Tap("DataShift_Error/Btn_OK");
+    journey.Wait(1);
+  };
+  fail("Btn_Google", 4);               // nobody is bound to it
+  fail("Btn_DataShift_2_android", 4);  // nor to that
+  services::Answers().signIn = [](const std::string&) { return std::string(); };
+  fail("Btn_Line", 3);  // the player closes the service's window
+  services::Answers() = {};
+  world.Fail(sample::Fault::ERROR, "api/WebApiAuth");
+  fail("Btn_Google", 3);
+  world.Fail(sample::Fault::CUT, "api/WebApiAuth");
+  fail("Btn_Google", 3);
+  journey.Tap("DataShift_dialog/Btn_OK");
+  journey.Wait(1);
+  journey.Back();
+  WaitForEnd(menu);
+  UserData::Get()->InitAccount();
+  ASSERT_TRUE(LoadAccount());
+  EXPECT_EQ(UserData::Get()->m_UUID, uuid);
+}
+
+TEST_F(AccountTest, EndsAfterTwoQuestions) {
+  BeginAnew();
+  const std::string uuid = UserData::Get()->m_UUID, key = UserData::Get()->m_CommonKey;
+  const Routine menu = Open<TitleMenuWindow>();
+  journey.Wait(0.6);
+  journey.WaitForPart("TitleMenu")->Need("Btn_AccountDelete")->SetActive(true);  // closed to players for now
+  journey.Tap("TitleMenu/Btn_AccountDelete");
+  journey.Wait(0.6);
+  journey.Shot("account");
+  journey.Tap("AccountDelete_Dialog/Btn_Convention");
+  journey.Wait(1);
+  journey.Shot("sure");
+  journey.Tap("dialog_base/basewin/Btn_OK");
+  journey.Wait(1);
+  journey.Shot("really");
+  journey.Tap("CheckBox/txt_Check/Btn_Check");
+  journey.Tap("window_001/Btn_OK_1");
+  journey.Wait(1);
+  journey.Shot("gone");
+  journey.Tap("dialog_base/basewin/Btn_OK");
+  WaitForEnd(menu);
+  EXPECT_FALSE(LoadAccount());
+  EXPECT_EQ(SignIn(uuid, key), Code::UserIsNotFound);
+}
+
+}  // namespace
+}  // namespace game
