@@ -7,14 +7,18 @@
 #include "engine/pilot/Journey.h"
 #include "engine/scene/Scenes.h"
 #include "game/Precompiled.h"
+#include "game/frame/Common.h"
 #include "game/frame/Root.h"
 #include "game/frame/SceneBase.h"
+#include "game/master/ConstText.h"
 #include "game/master/MasterData.h"
 #include "game/player/Account.h"
 #include "game/player/UserData.h"
 #include "game/publisher/WebConfig.h"
 #include "game/server/ClientKey.h"
+#include "game/title/AgeCheckDialog.h"
 #include "game/title/DataShiftWindow.h"
+#include "game/title/SelectLaw.h"
 #include "game/title/TitleMenuWindow.h"
 #include "game/ui/UIHelper.h"
 #include "sample/server/Server.h"
@@ -47,6 +51,7 @@ class AccountTest : public testing::Test {
     MasterData::Get()->LoadResourceCsv();
     UIHelper::LoadEnebleCharArray();
     ConstData::SetServer(world.Address());
+    ConstData::ServerVersion = 12600;
     auto site = std::make_shared<publisher::SiteContent>();
     site->WebConfig.AuthCenterUrl = world.Address();
     publisher::WebConfigSetting::Instance()->SetRuntimeConfig(site);
@@ -292,6 +297,57 @@ TEST_F(AccountTest, EndsAfterTwoQuestions) {
   WaitForEnd(menu);
   EXPECT_FALSE(LoadAccount());
   EXPECT_EQ(SignIn(uuid, key), Code::UserIsNotFound);
+}
+
+TEST_F(AccountTest, ClearsDownloadsAndShowsPages) {
+  files::Write(assets::CacheFolder() + "old/1/data", "x");
+  Routine menu = Open<TitleMenuWindow>();
+  journey.Wait(0.6);
+  journey.Tap("TitleMenu/Btn_Rule");
+  journey.Wait(1);
+  journey.Tap("Convention_and_Right_Dialog/Btn_Right");
+  journey.Wait(1);
+  journey.Shot("rights");
+  journey.Tap("rights_notation/Btn_OK");
+  journey.Wait(1);
+  journey.Back();
+  journey.Wait(1);
+  journey.Tap("TitleMenu/Btn_DataRepair");
+  journey.Wait(0.6);
+  journey.Tap("DataRepair/Btn_OK");
+  journey.WaitForPart("One_Btn/Btn_OK");
+  journey.Wait(0.6);
+  EXPECT_TRUE(assets::CachedBundles().empty());
+  Close();
+  WaitForEnd(menu);
+
+  const Routine law = Open<SelectLaw>();
+  journey.Wait(0.6);
+  journey.Tap("select_law/window_001/Btn_Tokutei");
+  journey.Wait(1);
+  journey.Shot("law");
+  journey.Tap("basewin/Btn_OK");
+  journey.Wait(1);
+  journey.Back();
+  WaitForEnd(law);
+}
+
+TEST_F(AccountTest, AsksForTheMonthOfBirth) {
+  const Ref<AgeCheckDialog> dialog = counter->CreateSubScene<AgeCheckDialog>();
+  const Routine routine = counter->StartRoutine(dialog->Drive());
+  journey.Wait(1);
+  journey.Drag("DrumRoll/NumberScroll/Parent", {0, 104});
+  journey.Wait(1);
+  journey.Shot("drums");
+  journey.Tap("AgeCheck_1/window_011/buttonSet1/Btn_OK");
+  journey.Wait(1);
+  journey.Shot("right");
+  journey.Tap("InputConfirm/window_011/Btn_OK");
+  journey.Wait(1);
+  journey.Tap("RegistrationComplete/window_011/Btn_OK");
+  WaitForEnd(routine);
+  EXPECT_EQ(dialog->ResultYear, 2005);  // twenty-one years before 2026
+  EXPECT_EQ(dialog->ResultMon, 3);
 }
 
 }  // namespace
