@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/Assets.h"
+#include "engine/base/Digest.h"
 #include "engine/device/Files.h"
 #include "engine/device/Services.h"
 #include "engine/pilot/Journey.h"
@@ -14,6 +15,7 @@
 #include "game/master/MasterData.h"
 #include "game/player/Account.h"
 #include "game/player/UserData.h"
+#include "game/publisher/PhoneConnect.h"
 #include "game/publisher/WebConfig.h"
 #include "game/server/ClientKey.h"
 #include "game/title/AgeCheckDialog.h"
@@ -22,6 +24,7 @@
 #include "game/title/TitleMenuWindow.h"
 #include "game/ui/UIHelper.h"
 #include "sample/server/Server.h"
+#include "tests/journeys/GameVisit.h"
 
 namespace game {
 namespace {
@@ -299,6 +302,15 @@ TEST_F(AccountTest, EndsAfterTwoQuestions) {
   EXPECT_EQ(SignIn(uuid, key), Code::UserIsNotFound);
 }
 
+TEST(PhoneConnect, TakesNumbersWithTheCodeOfTheirCountry) {
+  const std::pair<const char*, bool> numbers[] = {
+      {"+886900000000", true}, {"+8612345", true},  {"+85212345", true},
+      {"0900000000", false},   {"+86123", false},   {"+12025550100", false},
+      {"+886 9000", false},    {"+8869+00", false}, {"", false}};
+  for (const auto& [number, isSound] : numbers)
+    EXPECT_EQ(PhoneConnect::CheckInternationalCode(number), isSound) << number;
+}
+
 TEST_F(AccountTest, ClearsDownloadsAndShowsPages) {
   files::Write(assets::CacheFolder() + "old/1/data", "x");
   Routine menu = Open<TitleMenuWindow>();
@@ -348,6 +360,62 @@ TEST_F(AccountTest, AsksForTheMonthOfBirth) {
   WaitForEnd(routine);
   EXPECT_EQ(dialog->ResultYear, 2005);  // twenty-one years before 2026
   EXPECT_EQ(dialog->ResultMon, 3);
+}
+
+// --- In the game itself ---
+
+class MovingTest : public GameVisit {};
+
+TEST_F(MovingTest, AnAccountArrivesByPhoneInTheTitle) {
+  const std::string id = m_World.WithWorld([](sample::World& world) {
+    world.Start("done");
+    sample::Player& player = *world.AllPlayers().All().begin()->second;
+    player.links[sample::AuthCenter::PHONE] = ToHex(Sha256("103:+886900000000"));
+    return player.show_id;
+  });
+  pilot::Journey journey("account-arrives", Start());
+  GoToTitle(journey);
+  EXPECT_NE(UserData::Get()->m_ShowID, id);
+  journey.Tap("MenuButton");
+  journey.Wait(1);
+  journey.Shot("menu");
+  journey.Tap("TitleMenu/Btn_DataShift");
+  journey.Wait(1);
+  journey.Tap("DataShift_dialog/Btn_Phone");
+  for (const char* text : {"+886900000000", "1234"}) {
+    journey.Wait(1);
+    journey.Tap("PhoneNumberSignInInputWindow/UICanvas/dialog/InputField");
+    journey.Type(text);
+    journey.Return();
+    journey.Tap("PhoneNumberSignInInputWindow/UICanvas/dialog/Two_Btn/Btn_OK");
+  }
+  journey.Wait(1);
+  journey.Tap("DataShift_Check/Btn_OK");
+  journey.Wait(1);
+  journey.Tap("DataShift_Complete/Btn_OK");
+  journey.Wait(2);
+  journey.Shot("arrived");
+  EXPECT_EQ(UserData::Get()->m_ShowID, id);
+  journey.Tap(TITLE);
+  journey.WaitFor("the next scene", [] { return scenes::Current() == "MainLoad"; });
+}
+
+TEST_F(MovingTest, TheOldDeviceIsToldAndBeginsAnew) {
+  const auto move = [this] {
+    Start("done")();
+    m_World.WithWorld([](sample::World& world) {
+      sample::Player& player = *world.AllPlayers().All().begin()->second;
+      player.old_key = std::exchange(player.key, "another");
+    });
+  };
+  pilot::Journey journey("account-left", move);
+  journey.Tap("LogoCanvas/Button");
+  journey.WaitForPart(DIALOG, 30);
+  journey.Wait(0.5);
+  journey.Shot("told");
+  journey.Tap(DIALOG_OK);
+  journey.WaitForPart("Safe/Start", 90);
+  EXPECT_EQ(m_World.WithWorld([](sample::World& world) { return world.AllPlayers().All().size(); }), 2);
 }
 
 }  // namespace
