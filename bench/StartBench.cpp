@@ -4,6 +4,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <thread>
+
 #include "bench/Bench.h"
 #include "engine/base/Format.h"
 #include "engine/host/Host.h"
@@ -21,7 +23,11 @@ void bench::ShowFirstPage() {
     const Ref<Node> page = scenes::FindAnywhere("LogoCanvas/LogoCautionBack");
     return page && page->ActiveInTree();
   };
-  while (!is_shown()) frame::Run(FRAME);
+  // A frame begins when it is due, as in the program: pictures in a queue would delay the one that counts.
+  for (auto due = std::chrono::steady_clock::now(); !is_shown(); due += std::chrono::milliseconds(33)) {
+    std::this_thread::sleep_until(due);
+    frame::Run(FRAME);
+  }
   renderer::ReadScreen();
   _exit(0);
 }
