@@ -18,6 +18,7 @@ inline constexpr float FRAME = 1.0f / 30;
 bool Add(const char* name, const char* unit, double goal, double (*measure)());
 [[noreturn]] void ShowFirstPage();  // of the game, then ends the process
 std::size_t Allocations();  // since the start, of the whole program
+std::size_t LiveBytes();    // taken and not given back
 
 // One run in ten is quicker: the machine has other work too, which must not count. `after` clears away what a
 // run has made and is not measured.

@@ -1,4 +1,6 @@
 // Runs all benchmarks, or those named on the command line.
+#include <malloc.h>
+
 #include <atomic>
 #include <cstdio>
 #include <cstdlib>
@@ -13,6 +15,7 @@
 namespace {
 
 std::atomic<std::size_t> allocations = 0;
+std::atomic<std::size_t> live_bytes = 0;
 
 struct Entry {
   const char* name;
@@ -29,14 +32,17 @@ std::vector<Entry>& Entries() {
 
 void* operator new(std::size_t size) {
   allocations.fetch_add(1, std::memory_order_relaxed);
-  if (void* memory = std::malloc(size > 0 ? size : 1)) return memory;
-  throw std::bad_alloc();
+  void* memory = std::malloc(size > 0 ? size : 1);
+  if (!memory) throw std::bad_alloc();
+  live_bytes.fetch_add(malloc_usable_size(memory), std::memory_order_relaxed);
+  return memory;
 }
 void operator delete(void* memory) noexcept {
+  live_bytes.fetch_sub(malloc_usable_size(memory), std::memory_order_relaxed);
   std::free(memory);
 }
 void operator delete(void* memory, std::size_t) noexcept {
-  std::free(memory);
+  operator delete(memory);
 }
 
 bool bench::Add(const char* name, const char* unit, double goal, double (*measure)()) {
@@ -46,6 +52,10 @@ bool bench::Add(const char* name, const char* unit, double goal, double (*measur
 
 std::size_t bench::Allocations() {
   return allocations.load(std::memory_order_relaxed);
+}
+
+std::size_t bench::LiveBytes() {
+  return live_bytes.load(std::memory_order_relaxed);
 }
 
 int main(int count, char** words) {

@@ -60,6 +60,7 @@ auto& Known() {
 std::string_view Take(const engine::SkeletonDataPtr& skeleton, const std::string& motion) {
   SkeletonMotion* found = skeleton ? skeleton->FindMotion(motion) : nullptr;
   if (!found) return SpineMotion::Face::f_default;
+  if (!Known().contains(skeleton)) Forget();  // a new one often follows those that have gone
   Taken& taken = Known()[skeleton];
   const auto place = taken.find(motion);
   return place != taken.end() ? place->second : taken[motion] = TakeFace(*skeleton, *found);

@@ -1,0 +1,95 @@
+// The home scene of a player who owns everything, with a long list before it.
+#include "game/Precompiled.h"
+
+#include "bench/Bench.h"
+#include "bench/LongList.h"
+#include "engine/pilot/Journey.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scenes.h"
+#include "game/assets/Sound.h"
+#include "game/assets/SvrAssetManager.h"
+#include "game/figure/SpineControl.h"
+#include "game/player/UserData.h"
+#include "game/title/Title.h"
+#include "sample/server/Server.h"
+
+namespace game {
+namespace {
+
+struct Home {
+  std::optional<sample::Server> world;  // made in the journey's time
+  pilot::Journey journey{"bench", [this] {
+                           world.emplace();
+                           Title::m_Server = world->Address();
+                           scenes::Load("Title");
+                         }};
+
+  Home() {
+    journey.WaitForPart("Title/Canvas/Start");
+    world->WithWorld([](sample::World& players) {
+      players.Start("rich");
+      const sample::Player& player = *players.AllPlayers().All().begin()->second;
+      UserData::Get()->SetRegist(player.uuid, player.key, player.show_id);
+    });
+    journey.Tap("Title/Canvas/Touch");
+    journey.Tap("NormalDialog/UICanvas/dialog/Two_Btn/Btn_OK");  // downloads everything
+    journey.WaitForPart("Mypage/Page", 60);
+    journey.Wait(2);
+  }
+};
+
+// What a tab shows: a place, three passengers and its music.
+class TabLoad {
+ public:
+  TabLoad(pilot::Journey& journey, std::size_t tab) : m_Music(Format("BGM{0:000}", tab + 1)) {
+    const std::string place = Format("bg_talk_{0:000000000}", (tab + 1) * 10000);
+    m_Loader->RequestTexture(place);
+    Sound::Get()->LoadBgm(m_Loader, m_Music);
+    const Ref<Node> scene = SceneBase::m_CurrentScene->GetNode();
+    for (const int passenger : {1, 2, 3}) {
+      m_Figures.push_back(SpineControl::Create(scene, static_cast<int>(tab) * 3 + passenger));
+      m_Figures.back()->m_Spine->Play(SpineMotion::Body::walk, true, 0.2f);
+    }
+    journey.WaitFor(place, [&] { return m_Loader->GetTexture(place) != nullptr; });
+    journey.Wait(0.5);
+  }
+  ~TabLoad() {
+    Sound::Get()->ReleaseBgm(m_Music);
+    m_Loader->Release();
+  }
+
+ private:
+  std::string m_Music;
+  std::shared_ptr<SvrAssetManager> m_Loader = std::make_shared<SvrAssetManager>();
+  std::vector<SpineControl::Pointer> m_Figures;
+};
+
+void VisitAllTabs(pilot::Journey& journey) {
+  static constexpr const char* TABS[] = {"Story", "Card", "Gacha", "Quest", "Shop", "Menu", "Home"};
+  for (std::size_t i = 0; i < std::size(TABS); ++i) {
+    journey.Tap(std::string("BottomMiddle/") + TABS[i] + "Button");
+    journey.Wait(1);
+    const TabLoad load(journey, i);
+  }
+  journey.Wait(1);
+}
+
+}  // namespace
+
+BENCH(home_frame, "ms", 1) {
+  Home home;
+  LongList list;
+  return bench::Milliseconds([] { frame::Run(bench::FRAME); });
+}
+
+// What ten rounds through all tabs leave behind. The first ones fill what is kept on purpose.
+BENCH(tab_rounds_memory, "KB", 16) {
+  Home home;
+  for (int i = 0; i < 3; ++i) VisitAllTabs(home.journey);
+  const std::size_t before = bench::LiveBytes();
+  for (int i = 0; i < 10; ++i) VisitAllTabs(home.journey);
+  const std::size_t after = bench::LiveBytes();
+  return after > before ? static_cast<double>(after - before) / 1024 : 0;
+}
+
+}  // namespace game
