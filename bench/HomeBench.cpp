@@ -3,35 +3,46 @@
 
 #include "bench/Bench.h"
 #include "bench/LongList.h"
+#include "engine/device/Device.h"
 #include "engine/pilot/Journey.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
 #include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/figure/SpineControl.h"
-#include "game/player/UserData.h"
-#include "game/title/Title.h"
+#include "game/frame/SceneBase.h"
+#include "game/publisher/WebConfig.h"
+#include "game/util/GameFiles.h"
+#include "game/util/JSON2.h"
 #include "sample/server/Server.h"
 
 namespace game {
 namespace {
 
+// A device that belongs to this player, and the game on it.
+void Begin(sample::Server& world) {
+  world.WithWorld([](sample::World& players) {
+    players.Start("rich");
+    const sample::Player& player = *players.AllPlayers().All().begin()->second;
+    JSON2Object account;
+    account.putString("show_id", player.show_id);
+    account.putString("uuid", player.uuid);
+    account.putString("key", player.key);
+    Util::SavePersistentFile(account.ToString(JSON2Style::SERVER));
+  });
+  device::Facts().version = "1.0.0";
+  publisher::WebConfigSetting::Instance()->WebConfigIndexFileUrl = world.Address() + "config/index.json";
+  scenes::Load("Root");
+}
+
 struct Home {
   std::optional<sample::Server> world;  // made in the journey's time
-  pilot::Journey journey{"bench", [this] {
-                           world.emplace();
-                           Title::m_Server = world->Address();
-                           scenes::Load("Title");
-                         }};
+  pilot::Journey journey{"bench", [this] { Begin(world.emplace()); }};
 
   Home() {
-    journey.WaitForPart("Title/Canvas/Start");
-    world->WithWorld([](sample::World& players) {
-      players.Start("rich");
-      const sample::Player& player = *players.AllPlayers().All().begin()->second;
-      UserData::Get()->SetRegist(player.uuid, player.key, player.show_id);
-    });
-    journey.Tap("Title/Canvas/Touch");
+    journey.Tap("LogoCanvas/Button");
+    journey.WaitForPart("Safe/Start", 60);
+    journey.Tap("BgCanvas/Movie");
     journey.Tap("NormalDialog/UICanvas/dialog/Two_Btn/Btn_OK");  // downloads everything
     journey.WaitForPart("Mypage/Page", 60);
     journey.Wait(2);
@@ -79,7 +90,10 @@ void VisitAllTabs(pilot::Journey& journey) {
 BENCH(home_frame, "ms", 1) {
   Home home;
   LongList list;
-  return bench::Milliseconds([] { frame::Run(bench::FRAME); });
+  return bench::Milliseconds([&list] {
+    list.Scroll();
+    frame::Run(bench::FRAME);
+  });
 }
 
 // What ten rounds through all tabs leave behind. The first ones fill what is kept on purpose.
