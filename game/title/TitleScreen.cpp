@@ -60,7 +60,7 @@ Step Title::PrepareMovie() {
   const TexturePtr picture = Texture::Create({1, 1, {0, 0, 0, 0}});
   m_TitleMovie->SetTarget(picture);
   m_TitleMovie->GetNode()->Get<RawImage>()->SetTexture(picture);
-  enum { WAITING, READY, FAILED } state = WAITING;
+  enum { WAITING, READY, FAILED } state = m_TitleMovie->HasSource() ? WAITING : FAILED;
   m_TitleMovie->SetOnPrepared([&state] { state = READY; });
   m_TitleMovie->SetOnError([&state](const std::string& message) {
     Util::Err(message);
