@@ -31,7 +31,7 @@ TEST_F(HaveCardTest, WorksOutItsValuesInSinglePrecision) {
        "panel_id,sheet_id,param1_plus,param2_plus,param3_plus,lvup_passive_skill,level_limit_plus\n"
        "1,1,3,4,0,1,2\n2,2,0,0,41,0,3\n3,2,500,500,500,5,50\n4,3\n");
   HaveCard* card = Own(R"({"slid":1,"cdid":100,"lv":11,"lmov":1,"pnids":[2,1,2]})");
-  // 125, 83 and 277 at the level; × 1.1, 1.125 and 1.2, + 5, + panels; × 1.12 for melody, + 7, 0 and -9.
+  // 125, 83 and 277 at the level; 10, 12.5 and 20 % more, + 5, + panels; 12 % more for melody, + 7, 0 and -9.
   EXPECT_EQ((Three{card->MelodyBase(), card->RhythmBase(), card->HarmonyBase()}), (Three{145, 102, 378}));
   EXPECT_EQ(Values(*card), (Three{169, 102, 369}));
   EXPECT_EQ(card->Total(), 169 + 102 + 369);
