@@ -3,12 +3,14 @@
 #include <cstring>
 
 #include "engine/assets/Assets.h"
+#include "engine/device/Files.h"
 #include "engine/host/Host.h"
 #include "engine/scene/Scenes.h"
 #include "game/publisher/WebConfig.h"
 #include "sample/server/Server.h"
 
 int main(int count, char** words) {
+  engine::files::SetHome(engine::files::UserFolder("silver-bell-nocturne"));
   const bool shows_gallery = count > 1 && !std::strcmp(words[1], "--gallery");
   const sample::Server server({.players = "build/players"});
   if (!server.IsRunning()) return 1;
