@@ -71,12 +71,16 @@ void AnnouncePushToken(const std::string& token) {
   worker::HandToMainThread([token] { TheState().tokenTaker(token); });
 }
 
-void SignIn(const std::string& provider, TextAnswer answer) {
-  std::string token = Answers().signIn(provider);
-  Note(Format("sign-in {0}: {1}", provider, token.empty() ? "refused" : "a token"));
-  worker::HandToMainThread([provider, token = std::move(token), answer = std::move(answer)] {
-    if (!token.empty()) TheState().signedIn[provider] = token;
-    answer(token);
+void StartGameService(const std::string& provider) {
+  Note("game service " + provider);
+}
+
+void SignIn(const std::string& provider, SignInAnswer answer) {
+  SignInResult result = Answers().signIn(provider);
+  Note(Format("sign-in {0}: {1}", provider, result.token.empty() ? "refused" : "a token"));
+  worker::HandToMainThread([provider, result = std::move(result), answer = std::move(answer)] {
+    if (!result.token.empty()) TheState().signedIn[provider] = result.token;
+    answer(result);
   });
 }
 

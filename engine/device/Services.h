@@ -8,6 +8,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "engine/base/Callable.h"
 
@@ -26,8 +27,18 @@ void TakePushTokens(TextAnswer taker);     // those that the service announces b
 
 // --- Signing in with an account kept elsewhere ---
 
-// Exactly one answer: a token, or an empty text when the player closes the window or the service fails.
-void SignIn(const std::string& provider, TextAnswer answer);
+// Without a token the player closed the window, or, with a code and a message, the service failed.
+struct SignInResult {
+  SignInResult(std::string token = {}) : token(std::move(token)) {}
+  SignInResult(int code, std::string message) : code(code), message(std::move(message)) {}
+  std::string token;
+  int code = 0;
+  std::string message;
+};
+using SignInAnswer = Callable<void(const SignInResult&)>;
+
+void StartGameService(const std::string& provider);             // once, when the application starts
+void SignIn(const std::string& provider, SignInAnswer answer);  // exactly one answer
 void SignOut(const std::string& provider);
 std::string SignedIn(const std::string& provider);  // what SignIn gave, until the player signs out
 
@@ -48,7 +59,7 @@ struct LocalAnswers {
   int pushStatus = 0;
   bool pushPermission = true;
   std::optional<std::string> pushToken = "desktop";
-  Callable<std::string(const std::string& provider)> signIn = [](const std::string& provider) {
+  Callable<SignInResult(const std::string& provider)> signIn = [](const std::string& provider) {
     return "desktop-" + provider;
   };
   bool reviewReady = true, reviewShown = true;

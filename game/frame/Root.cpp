@@ -22,6 +22,7 @@
 #include "game/player/TemporaryData.h"
 #include "game/player/UserData.h"
 #include "game/publisher/FirebaseIF.h"
+#include "game/publisher/GameServices.h"
 #include "game/publisher/ThirdPartyEventHandler.h"
 #include "game/util/Clocks.h"
 #include "game/util/Objects.h"
@@ -109,6 +110,8 @@ void Root::OnCreated() {
   Util::DontDestroyOnLoad(GetNode());
   LoadAccount();
   FirebaseIF::OnBootInit();
+  GooglePlayGameIF::OnBoot();
+  SignInWithAppleIF::AwakeInit(*GetNode());
   pointer::SetMultiTouch(false);
 }
 

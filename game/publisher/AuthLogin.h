@@ -16,6 +16,7 @@ class AuthLoginProcess : public publisher::StateProcess<AuthLoginProcess> {
  public:
   game::AuthInfo AuthInfo;
   publisher::WebConfig WebConfig;  // in force when it began
+  std::string WebConfigIndexFileUrl;
 };
 
 // Asks the auth center.

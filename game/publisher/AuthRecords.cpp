@@ -132,15 +132,12 @@ void from_json(const nlohmann::json& json, AuthResponse& response) {
 }
 
 nlohmann::ordered_json AuthPhoneNumberRequest::ToJson() const {
-  return {{"GameId", AuthCenterUtil::GameId},
-          {"PhoneNumber", PhoneNumber},
-          {"Country", ""},
-          {"CompanyName", AuthCenterUtil::CompanyName},
-          {"SMSFormatId", AuthCenterUtil::SMSFormatId},
-          {"SMSFormatKey", ""}};
+  return {{"GameId", GameId},           {"PhoneNumber", PhoneNumber}, {"Country", Country},
+          {"CompanyName", CompanyName}, {"SMSFormatId", SMSFormatId}, {"SMSFormatKey", SMSFormatKey}};
 }
 
 void from_json(const nlohmann::json& json, AuthPhoneNumberResponse& response) {
+  Take(json, "AuthResult", response.AuthResult);
   Take(json, "AuthPhoneResult", response.AuthPhoneResult);
   Take(json, "SMSToken", response.SMSToken);
   Take(json, "SMSCoolDownInSec", response.SMSCoolDownInSec);
@@ -148,20 +145,19 @@ void from_json(const nlohmann::json& json, AuthPhoneNumberResponse& response) {
 
 nlohmann::ordered_json AuthSMSVerifyCodeRequest::ToJson() const {
   nlohmann::ordered_json json = {{"PhoneNumber", PhoneNumber},
-                                 {"Country", ""},
+                                 {"Country", Country},
                                  {"SMSToken", nullptr},
                                  {"SMSVerifyCode", SMSVerifyCode},
-                                 {"CompanyName", AuthCenterUtil::CompanyName}};
-  if (!SMSToken.empty()) json["SMSToken"] = SMSToken;
-  AuthInfo info;
-  info.GameId = AuthCenterUtil::GameId;
-  json.update(info.ToJson());
+                                 {"CompanyName", CompanyName}};
+  if (SMSToken) json["SMSToken"] = *SMSToken;
+  json.update(AuthInfo::ToJson());
   return json;
 }
 
 void from_json(const nlohmann::json& json, AuthSMSVerifyCodeResponse& response) {
   Take(json, "AuthResult", response.AuthResult);
   Take(json, "AuthPhoneResult", response.AuthPhoneResult);
+  Take(json, "SMSCoolDownInSec", response.SMSCoolDownInSec);
   Take(json, "Token", response.Token);
 }
 

@@ -1,7 +1,9 @@
 // What the client and the publisher's auth center tell each other.
 #pragma once
 
+#include <cstdint>
 #include <nlohmann/json.hpp>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -83,6 +85,8 @@ struct AuthInfo {
   std::string DeviceId;
   std::string ThirdPartyName;
   std::string GameId;
+  bool IsNewPlayer = false;  // this and the next are for the auth center's own use
+  std::int64_t PlayerId = 0;
 
   nlohmann::ordered_json ToJson() const;
 };
@@ -94,28 +98,53 @@ struct AuthResponse {
 };
 void from_json(const nlohmann::json& json, AuthResponse& response);
 
+// What the auth center keeps of a code that it has sent. Records carry it there, never to it.
+struct AuthPhoneData {
+  std::string SMSVerifyCode;
+  int VerifyCount = 0;
+  std::string SMSToken;
+  int ExpiryInSec = 0;
+};
+
 struct AuthPhoneNumberRequest {
+  std::string GameId;
   std::string PhoneNumber;
+  std::string Country;
+  std::string CompanyName;
+  int SMSFormatId = -1;
+  std::string SMSFormatKey;
+  game::AuthPhoneData AuthPhoneData;
+  std::string AuthPhoneDataKey;
+
   nlohmann::ordered_json ToJson() const;
 };
 
 struct AuthPhoneNumberResponse {
+  game::AuthResult AuthResult = game::AuthResult::AuthFailure;  // the other verdict is the one that counts
   game::AuthPhoneResult AuthPhoneResult = game::AuthPhoneResult::Unknown;
   std::string SMSToken;
   int SMSCoolDownInSec = -1;
 };
 void from_json(const nlohmann::json& json, AuthPhoneNumberResponse& response);
 
-struct AuthSMSVerifyCodeRequest {
+struct AuthSMSVerifyCodeRequest : AuthInfo {
   std::string PhoneNumber;
-  std::string SMSToken;  // none is sent as null
+  std::string Country;
+  std::optional<std::string> SMSToken;  // none is sent as null
   std::string SMSVerifyCode;
+  std::string CompanyName;
+  game::AuthPhoneData AuthPhoneData;
+  std::string AuthPhoneDataKey;
+  game::AuthPhoneResult AuthPhoneResult = game::AuthPhoneResult::Unknown;
+  int SMSCoolDownInSec = -1;
+
   nlohmann::ordered_json ToJson() const;
 };
 
 struct AuthSMSVerifyCodeResponse {
   game::AuthResult AuthResult = game::AuthResult::Success;
   game::AuthPhoneResult AuthPhoneResult = game::AuthPhoneResult::Unknown;
+  int SMSCoolDownInSec = -1;
   std::string Token;
 };
 void from_json(const nlohmann::json& json, AuthSMSVerifyCodeResponse& response);

@@ -9,6 +9,12 @@ namespace game {
 
 static constexpr char PLAY_GAMES[] = "PlayGames";
 
+ENGINE_COMPONENT(SignInWithAppleIF);
+
+void GooglePlayGameIF::OnBoot() {
+  services::StartGameService(PLAY_GAMES);
+}
+
 Step GooglePlayGameIF::Login() {
   m_Result = Result::UNKNOWN_ERROR;
   transactionKey = 0;
@@ -26,7 +32,7 @@ Step GooglePlayGameIF::Login() {
   std::string id = services::SignedIn(PLAY_GAMES);
   if (id.empty()) {
     const auto answer = std::make_shared<std::optional<std::string>>();
-    services::SignIn(PLAY_GAMES, [answer](const std::string& player) { *answer = player; });
+    services::SignIn(PLAY_GAMES, [answer](const services::SignInResult& player) { *answer = player.token; });
     co_await Until([answer] { return answer->has_value(); });
     id = **answer;
   }
@@ -71,6 +77,12 @@ Step GameCenterIF::GameCenterLink(bool overwrite) {
 
 Step GameCenterIF::SignOut() {
   co_return;
+}
+
+void SignInWithAppleIF::AwakeInit(const engine::Node& root) {
+  if (m_Instance) return;
+  m_Instance = root.Get<SignInWithAppleIF>();
+  if (m_Instance) m_Instance->Init();
 }
 
 Step SignInWithAppleIF::Login() {

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/base/Step.h"
+#include "engine/scene/Component.h"
 
 namespace game {
 
@@ -23,6 +24,7 @@ struct GooglePlayGameIF {
   static inline Result m_Result = Result::UNKNOWN_ERROR;
   static inline std::string m_userID, m_validation;
 
+  static void OnBoot();
   static engine::Step Login();
   static engine::Step GooglePlayGameLink(bool overwrite);  // takes the place of another account's link
   static engine::Step SignOut();
@@ -40,15 +42,21 @@ struct GameCenterIF {
   static engine::Step SignOut();
 };
 
-struct SignInWithAppleIF {
+// A part of the root object, which switches it off: nothing happens in its frames.
+class SignInWithAppleIF : public engine::Component {
+ public:
   using Result = GameServiceResult;
   static constexpr int LINK_TYPE_SIGN_IN_WITH_APPLE = 50;
+  static inline engine::Ref<SignInWithAppleIF> m_Instance;
   static inline int transactionKey = 0;
   static inline Result m_Result = Result::UNKNOWN_ERROR;
-  static inline std::string m_userID;
+  static inline std::string m_userID, userId;
 
+  static void AwakeInit(const engine::Node& root);
+  void Init() { SetEnabled(false); }
   static engine::Step Login();
   static engine::Step SignInWithAppleLink(bool overwrite);
+  static void GetCredentialState() {}
 };
 
 }  // namespace game

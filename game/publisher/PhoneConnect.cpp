@@ -4,6 +4,7 @@
 #include "game/master/StrTable.h"
 #include "game/publisher/JsonHelper.h"
 #include "game/publisher/Loggers.h"
+#include "game/publisher/PhoneTexts.h"
 #include "game/publisher/WebClientHelper.h"
 #include "game/server/DBConnect.h"
 #include "game/title/AccountScreen.h"
@@ -15,19 +16,17 @@ using publisher::ShareLogger;
 
 namespace {
 
-constexpr char INVALID_PHONE_NUMBER[] = "錯誤的電話號碼，請以國際碼格式輸入";
-constexpr char HTTP_ABNORMAL[] = "HTTP異常";
 constexpr char CODE_HEADING[] = "簡訊驗證", CODE_PLACEHOLDER[] = "輸入簡訊驗證碼";
 
 // Outlives a sign-in: a code that was sent a short time ago still belongs to it.
-std::string smsToken;
+std::optional<std::string> smsToken;
 
 // What the service answered, or nothing, after a log line, when there is no sound answer.
 template <class Response>
 std::optional<Response> ReadReply(HttpResult result, const std::string& text) {
-  Root::Get()->SetConnectingEffect(false);
   const auto& logger = ShareLogger::Instance();
   logger->Info("Status : {0}", NameOf(result));
+  Root::Get()->SetConnectingEffect(false);
   if (result != HttpResult::OK) {
     logger->Error("Http異常 : {0}", NameOf(result));
     return std::nullopt;
@@ -41,114 +40,139 @@ std::optional<Response> ReadReply(HttpResult result, const std::string& text) {
 }
 
 std::string TellRest(int seconds) {
+  if (seconds < 0) {
+    ShareLogger::Instance()->Error("{0} seconds are no time to wait", seconds);
+    return "簡訊驗證碼發送後6分鐘內有效，若過期需重新申請。";
+  }
   return Format("簡訊驗證碼發送後{0}:{1}秒內有效，若過期需重新申請。", seconds / 60 % 60, seconds % 60);
 }
 
 }  // namespace
 
+// Of one sign-in, so that a late reply to an earlier one disturbs nobody.
 struct PhoneConnect::Run {
   bool isCancel = false;
-  SendPhoneNumberResult sent = SendPhoneNumberResult::NotComplete;
-  SendVerifyCodeResult verified = SendVerifyCodeResult::NotComplete;
-  AuthPhoneResult verdict = AuthPhoneResult::Unknown;
+  SendPhoneNumberResult sendPhoneNumberResult = SendPhoneNumberResult::NotComplete;
+  SendVerifyCodeResult sendVerifyCodeResult = SendVerifyCodeResult::NotComplete;
   std::string phoneNumber, verifyMsg;
+  AuthPhoneNumberResponse numberReply;
+  AuthSMSVerifyCodeResponse codeReply;
 };
 
 Step PhoneConnect::PhoneNumberSiginIn(Screen screen) {
-  using Sent = SendPhoneNumberResult;
-  using Verified = SendVerifyCodeResult;
   IsPhoneSignInFailOrCancel = true;
   const auto run = std::make_shared<Run>();
   const SimpleFunc cancel = [run] { run->isCancel = true; };
-
   co_await screen->PhoneNumberSignInInputWindowStep(
       "電話登入",
       "請輸入電話號碼，用於接收簡訊驗證碼\n輸入國碼後的電話第一碼的0不用輸入喔！\n例：+886900000000",
       "輸入電話號碼", [run](const std::string& number) { SendPhoneNumber(run, number); }, cancel);
   if (run->isCancel) co_return;
-  co_await Until([run] { return run->sent != Sent::NotComplete; });
-  if (run->sent != Sent::Success) {
-    std::string text = HTTP_ABNORMAL;
-    if (run->sent == Sent::ClientError) text = INVALID_PHONE_NUMBER;
-    if (run->sent == Sent::ServerError) text = GetErrorDialogue(run->verdict);
-    co_await ErrorDlg(text, screen);
-    co_return;
+  co_await Until([run] { return run->sendPhoneNumberResult != SendPhoneNumberResult::NotComplete; });
+  switch (run->sendPhoneNumberResult) {
+    case SendPhoneNumberResult::Success:
+      co_await EnterCode(run, screen);
+      break;
+    case SendPhoneNumberResult::ClientError:
+      co_await ErrorDlg(StringTable::INVALID_PHONE_NUMBER, screen);
+      break;
+    case SendPhoneNumberResult::ServerError:
+      co_await ErrorDlg(GetErrorDialogue(run->numberReply.AuthPhoneResult), screen);
+      break;
+    default:
+      co_await ErrorDlg(StringTable::HTTP_ABNORMAL, screen);
   }
+}
 
+Step PhoneConnect::EnterCode(std::shared_ptr<Run> run, Screen screen) {
+  const AuthSMSVerifyCodeResponse& reply = run->codeReply;
   std::string content = run->verifyMsg;
-  for (;;) {
-    run->verified = Verified::NotComplete;
-    run->verdict = AuthPhoneResult::Unknown;
+  do {
     co_await screen->PhoneNumberSignInInputWindowStep(
         CODE_HEADING, content, CODE_PLACEHOLDER,
-        [run](const std::string& code) { SendVerifyCode(run, code); }, cancel);
+        [run](const std::string& code) { SendVerifyCode(run, code); }, [run] { run->isCancel = true; });
     if (run->isCancel) co_return;
-    co_await Until([run] { return run->verified != Verified::NotComplete; });
-    if (run->verified != Verified::ServerError || run->verdict != AuthPhoneResult::SMSVerifyCodeError) break;
+    co_await Until([run] { return run->sendVerifyCodeResult != SendVerifyCodeResult::NotComplete; });
     content = "簡訊驗證碼錯誤\n請重新輸入簡訊驗證碼";
-  }
-  if (run->verified == Verified::Success) {
+  } while (run->sendVerifyCodeResult == SendVerifyCodeResult::ServerError &&
+           reply.AuthPhoneResult == AuthPhoneResult::SMSVerifyCodeError);
+
+  if (run->sendVerifyCodeResult == SendVerifyCodeResult::Success) {
     IsPhoneSignInFailOrCancel = false;
+  } else if (run->sendVerifyCodeResult == SendVerifyCodeResult::HttpError) {
+    co_await ErrorDlg(StringTable::HTTP_ABNORMAL, screen);
+  } else if (reply.AuthResult == AuthResult::Success) {  // but without a token
+    co_await ErrorDlg(StringTable::PHONE_CENTER_LOGIN_FAIL, screen);
   } else {
-    const bool isRefused = run->verified == Verified::ServerError;
-    co_await ErrorDlg(isRefused ? GetErrorDialogue(run->verdict) : HTTP_ABNORMAL, screen);
+    co_await ErrorDlg(GetErrorDialogue(reply.AuthPhoneResult), screen);
   }
 }
 
 void PhoneConnect::SendPhoneNumber(std::shared_ptr<Run> run, const std::string& number) {
   if (!CheckInternationalCode(number)) {
-    run->sent = SendPhoneNumberResult::ClientError;
+    run->sendPhoneNumberResult = SendPhoneNumberResult::ClientError;
     return;
   }
   run->phoneNumber = number;
+  AuthPhoneNumberRequest request;
+  request.GameId = AuthCenterUtil::GameId;
+  request.PhoneNumber = number;
+  request.CompanyName = AuthCenterUtil::CompanyName;
+  request.SMSFormatId = AuthCenterUtil::SMSFormatId;
   Root::Get()->SetConnectingEffect(true);
   const auto read = [run](HttpResult result, const std::string& text) {
     const auto reply = ReadReply<AuthPhoneNumberResponse>(result, text);
     if (!reply) {
-      run->sent = SendPhoneNumberResult::HttpError;
+      run->sendPhoneNumberResult = SendPhoneNumberResult::HttpError;
       return;
     }
-    run->verdict = reply->AuthPhoneResult;
-    run->sent = SendPhoneNumberResult::Success;
-    if (run->verdict == AuthPhoneResult::SMSSentSuccessfully) {
+    const std::string verdict = NameOf(reply->AuthPhoneResult);
+    run->numberReply = *reply;
+    run->sendPhoneNumberResult = SendPhoneNumberResult::Success;
+    if (reply->AuthPhoneResult == AuthPhoneResult::SMSSentSuccessfully) {
       smsToken = reply->SMSToken;
       run->verifyMsg = "請輸入簡訊驗證碼";
-      ShareLogger::Instance()->Info("AuthPhoneResult : {0}", NameOf(run->verdict));
-    } else if (run->verdict == AuthPhoneResult::SMSInCoolDown) {
-      run->verifyMsg = TellRest(std::max(0, reply->SMSCoolDownInSec));
-      ShareLogger::Instance()->Info("AuthPhoneResult : {0}, {1} s", NameOf(run->verdict),
-                                    reply->SMSCoolDownInSec);
+      ShareLogger::Instance()->Info("AuthPhoneResult : {0}", verdict);
+    } else if (reply->AuthPhoneResult == AuthPhoneResult::SMSInCoolDown) {
+      run->verifyMsg = TellRest(reply->SMSCoolDownInSec);
+      ShareLogger::Instance()->Info("AuthPhoneResult : {0}, {1} s", verdict, reply->SMSCoolDownInSec);
     } else {
-      run->sent = SendPhoneNumberResult::ServerError;
-      ShareLogger::Instance()->Warn("異常的電話登入登入結果 :　 {0}", NameOf(run->verdict));
+      run->sendPhoneNumberResult = SendPhoneNumberResult::ServerError;
+      ShareLogger::Instance()->Warn("異常的電話登入登入結果 :　 {0}", verdict);
     }
   };
   publisher::WebClientHelper::Post(AuthCenterUtil::GetAuthCenterApiURL("/api/AuthPhoneNumber"),
-                                   AuthPhoneNumberRequest{number}.ToJson().dump(), read);
+                                   request.ToJson().dump(), read);
 }
 
 void PhoneConnect::SendVerifyCode(std::shared_ptr<Run> run, const std::string& code) {
+  AuthSMSVerifyCodeRequest request;
+  request.GameId = AuthCenterUtil::GameId;
+  request.PhoneNumber = run->phoneNumber;
+  request.SMSToken = smsToken;
+  request.SMSVerifyCode = code;
+  request.CompanyName = AuthCenterUtil::CompanyName;
+  run->sendVerifyCodeResult = SendVerifyCodeResult::NotComplete;
   Root::Get()->SetConnectingEffect(true);
   const auto read = [run](HttpResult result, const std::string& text) {
     const auto reply = ReadReply<AuthSMSVerifyCodeResponse>(result, text);
     if (!reply) {
-      run->verified = SendVerifyCodeResult::HttpError;
+      run->sendVerifyCodeResult = SendVerifyCodeResult::HttpError;
       return;
     }
-    run->verdict = reply->AuthPhoneResult;
+    run->codeReply = *reply;
     if (reply->AuthResult != AuthResult::Success || reply->Token.empty()) {
-      run->verified = SendVerifyCodeResult::ServerError;
+      run->sendVerifyCodeResult = SendVerifyCodeResult::ServerError;
       ShareLogger::Instance()->Warn("異常的AuthCenter登入結果 : {0}  Fail Type : {1}",
-                                    NameOf(reply->AuthResult), NameOf(run->verdict));
+                                    NameOf(reply->AuthResult), NameOf(reply->AuthPhoneResult));
       return;
     }
     ShareLogger::Instance()->Info("AuthResult : {0}", NameOf(reply->AuthResult));
     DBConnect::Get()->AuthCenterToken = reply->Token;
-    run->verified = SendVerifyCodeResult::Success;
+    run->sendVerifyCodeResult = SendVerifyCodeResult::Success;
   };
   publisher::WebClientHelper::Post(AuthCenterUtil::GetAuthCenterApiURL("/api/AuthSMSVerifyCode"),
-                                   AuthSMSVerifyCodeRequest{run->phoneNumber, smsToken, code}.ToJson().dump(),
-                                   read);
+                                   request.ToJson().dump(), read);
 }
 
 bool PhoneConnect::isNumeric(const std::string& text) {

@@ -34,6 +34,7 @@ struct PhoneConnect {
 
  private:
   struct Run;
+  static engine::Step EnterCode(std::shared_ptr<Run> run, Screen screen);
   static void SendPhoneNumber(std::shared_ptr<Run> run, const std::string& number);
   static void SendVerifyCode(std::shared_ptr<Run> run, const std::string& code);
 };

@@ -8,6 +8,7 @@
 namespace game {
 
 using publisher::ShareLogger;
+using services::SignInResult;
 
 void GoogleSignInConfig::Read(const nlohmann::json& json) {
   WebClientId = json.value("WebClientId", WebClientId);
@@ -22,9 +23,13 @@ void GoogleSignInHelper::Login(const TextFunc& callback) {
     callback("");
     return;
   }
-  services::SignIn("Google", [callback](const std::string& token) {
-    ShareLogger::Instance()->Info("Success : {0}", !token.empty());
-    callback(token);
+  services::SignIn("Google", [callback](const SignInResult& result) {
+    if (result.code != 0) {
+      ShareLogger::Instance()->Warn("Google sign-in failed {0} {1}", result.code, result.message);
+    } else {
+      ShareLogger::Instance()->Info("Success : {0}", !result.token.empty());
+    }
+    callback(result.token);
   });
 }
 
@@ -34,9 +39,12 @@ void GoogleSignInHelper::Logout() {
 }
 
 void LineSignInHelper::Login(const TextFunc& callback) {
-  services::SignIn("Line", [callback](const std::string& token) {
-    if (token.empty()) ShareLogger::Instance()->Warn("Line login fail");
-    callback(token);
+  services::SignIn("Line", [callback](const SignInResult& result) {
+    if (result.token.empty()) {
+      ShareLogger::Instance()->Warn("Line login fail error code : {0} error message : {1}", result.code,
+                                    result.message);
+    }
+    callback(result.token);
   });
 }
 
@@ -52,9 +60,13 @@ void SignInWithAppleHelper::Login(const TextFunc& callback) {
     callback("");
     return;
   }
-  services::SignIn("Apple", [callback](const std::string& token) {
-    ShareLogger::Instance()->Info("Result : {0}", !token.empty());
-    callback(token);
+  services::SignIn("Apple", [callback](const SignInResult& result) {
+    if (result.token.empty()) {
+      ShareLogger::Instance()->Warn("Sign in with Apple failed {0} {1}", result.code, result.message);
+    } else {
+      ShareLogger::Instance()->Info("Result : {0}", true);  // the token itself is nobody's business
+    }
+    callback(result.token);
   });
 }
 

@@ -1,10 +1,8 @@
-// Sign-ins are bound to the account: through the publisher's auth center, or with the store's game service.
+// Outside accounts and a telephone are bound to the account, through the publisher's auth center.
 #include "game/master/StrTable.h"
 #include "game/publisher/AuthConnect.h"
-#include "game/publisher/GameServices.h"
 #include "game/publisher/Loggers.h"
 #include "game/publisher/PhoneConnect.h"
-#include "game/server/LinkChecks.h"
 #include "game/title/DataShiftWindow.h"
 
 namespace game {
@@ -17,18 +15,27 @@ Step DataShiftWindow::Succeeded(DBConnect* connect) {
 }
 
 bool DataShiftWindow::IsBound(LoginWay way) const {
-  const DBConnect::LinkData& status = DataShiftStatus;
-  return (way == LoginWay::Google && status.Google == 1) || (way == LoginWay::Apple && status.Apple == 1) ||
-         (way == LoginWay::Line && status.Line == 1) ||
-         (way == LoginWay::PhoneNumber && status.PhoneNumber == 1);
+  switch (way) {
+    case LoginWay::Google:
+      return DataShiftStatus.Google == LINK_ON;
+    case LoginWay::Apple:
+      return DataShiftStatus.Apple == LINK_ON;
+    case LoginWay::Line:
+      return DataShiftStatus.Line == LINK_ON;
+    case LoginWay::PhoneNumber:
+      return DataShiftStatus.PhoneNumber == LINK_ON;
+    default:
+      return false;
+  }
 }
 
-// --- Through the auth center ---
-
 Step DataShiftWindow::BindOrUnbind(LoginWay way, LINK_ID row) {
-  co_await NormalDialogStep(STR_TABLE::DATASHFIT_HEADING_LINKCHECKDLG,
-                            STR_TABLE::DATASHFIT_CONTENT_LINKCHECKDLG, Type::CHECK);
+  co_await Link_LinkCheckDlg();
   if (LastPressState != PRESS_STATE::DECISION || IsBound(way)) co_return;
+  co_await ThirdPartyBind(way, row);
+}
+
+Step DataShiftWindow::ThirdPartyBind(LoginWay way, LINK_ID row) {
   co_await AuthConnect::ThirdPartyLogin(way);
   if (!AuthConnect::IsAuthStateSuccess()) {
     co_await LinkErrorDlg(LINK_ERROR::TRANSACTION);
@@ -37,21 +44,18 @@ Step DataShiftWindow::BindOrUnbind(LoginWay way, LINK_ID row) {
   DBConnect* connect = DBConnect::Get();
   co_await connect->GetBindInfo();
   co_await Succeeded(connect);
-  if (DBConnect::AccountData(connect->m_ResponseJson).linked == 1) {
-    co_await NormalDialogStep(STR_TABLE::DATASHFIT_HEADING_ACCOUNTALREADYBIND,
-                              STR_TABLE::DATASHFIT_CONTENT_ACCOUNTALREADYBIND);
+  if (DBConnect::AccountData(connect->m_ResponseJson).linked == LINK_ON) {
+    co_await Link_AccountAlreadyBind();
     co_return;
   }
-  co_await NormalDialogStep(STR_TABLE::DATASHFIT_HEADING_LINKCHECKAFTERLOGINDLG,
-                            STR_TABLE::DATASHFIT_CONTENT_LINKCHECKAFTERLOGINDLG, Type::CHECK);
+  co_await Link_LinkCheckAfterLoginDlg();
   if (LastPressState != PRESS_STATE::DECISION) co_return;
   ShareLogger::Instance()->Info("綁定{0}", NameOf(way));
   co_await Bind(way, row);
 }
 
 Step DataShiftWindow::PhoneNumberSiginIn() {
-  co_await NormalDialogStep(STR_TABLE::DATASHFIT_HEADING_LINKCHECKDLG,
-                            STR_TABLE::DATASHFIT_CONTENT_LINKCHECKDLG, Type::CHECK);
+  co_await Link_LinkCheckDlg();
   if (LastPressState != PRESS_STATE::DECISION || IsBound(LoginWay::PhoneNumber)) co_return;
   co_await PhoneConnect::PhoneNumberSiginIn(this);
   if (PhoneConnect::IsPhoneSignInFailOrCancel) {
@@ -61,9 +65,8 @@ Step DataShiftWindow::PhoneNumberSiginIn() {
   DBConnect* connect = DBConnect::Get();
   co_await connect->GetBindInfo();
   co_await Succeeded(connect);
-  if (DBConnect::AccountData(connect->m_ResponseJson).linked == 1) {
-    co_await NormalDialogStep(STR_TABLE::DATASHFIT_HEADING_ACCOUNTALREADYBIND,
-                              STR_TABLE::DATASHFIT_CONTENT_ACCOUNTALREADYBIND);
+  if (DBConnect::AccountData(connect->m_ResponseJson).linked == LINK_ON) {
+    co_await Link_AccountAlreadyBind();
     co_return;
   }
   ShareLogger::Instance()->Info("電話登入綁定");
@@ -76,49 +79,61 @@ Step DataShiftWindow::Bind(LoginWay way, LINK_ID row) {
   co_await Succeeded(connect);
   if (!DBConnect::GetBindAndUnBindResult(connect->m_ResponseJson)) co_return;
   LinkButtons[row].SetLink(true);
-  DataShiftStatus.SetNewBindState(way, 1);
-  co_await NormalDialogStep(STR_TABLE::DATASHFIT_HEADING_LINKDONE(), STR_TABLE::DATASHFIT_CONTENT_LINKDONE());
+  DataShiftStatus.SetNewBindState(way, LINK_ON);
+  co_await Link_LinkSucceededDlg();
 }
 
-// --- With the store's game service ---
-
-Step DataShiftWindow::StepLinkStore() {
-  using Play = GooglePlayGameIF;
-  using Result = GameServiceResult;
+Step DataShiftWindow::UnBind(LoginWay way, LINK_ID row) {
+  co_await Link_UnlinkCheckDlg();
+  if (LastPressState != PRESS_STATE::DECISION) co_return;
   DBConnect* connect = DBConnect::Get();
-  co_await Play::Login();
-  if (Play::m_Result == Result::SUCCEEDED) {
-    co_await connect->SendInfoPlayGame(Play::m_userID, LinkChecks::OfInfo(Play::m_userID));
-    co_await Succeeded(connect);
-    const DBConnect::AccountData account(connect->m_ResponseJson);
-    const bool isTaken = account.linked == 1;
-    if (isTaken) {
-      co_await AccountStep("DataShift_Already", account);
-      if (LastPressState != PRESS_STATE::DECISION) co_return;
-    }
-    co_await Play::GooglePlayGameLink(isTaken);
-  }
-  switch (Play::m_Result) {
-    case Result::SUCCEEDED:
-      LinkButtons[STORE].SetLink(true);
-      DataShiftStatus.playGame = 1;
-      co_await NormalDialogStep(STR_TABLE::DATASHFIT_HEADING_LINKDONE(),
-                                STR_TABLE::DATASHFIT_CONTENT_LINKDONE());
-      break;
-    case Result::TRANSACTION_ERROR:
-      co_await LinkErrorDlg(LINK_ERROR::TRANSACTION);
-      break;
-    case Result::AUTHENTICATE_FAILED:
-      co_await LinkErrorDlg(LINK_ERROR::AUTHENTICATE);
-      break;
-    case Result::CONNECTION_ERROR:
-      co_await LinkErrorDlg(LINK_ERROR::CONNECTION);
-      break;
-    default:
-      co_await LinkErrorDlg(LINK_ERROR::UNKNOWN);
+  co_await connect->SetUnBindInfo(way);
+  co_await Succeeded(connect);
+  if (!DBConnect::GetBindAndUnBindResult(connect->m_ResponseJson)) co_return;
+  LinkButtons[row].SetLink(false);
+  DataShiftStatus.SetNewBindState(way, LINK_OFF);
+  co_await Link_UnlinkSucceededDlg();
+}
+
+Step DataShiftWindow::DebugUnBind() {
+  constexpr std::pair<LoginWay, LINK_ID> WAYS[] = {{LoginWay::PhoneNumber, PHONENUMBERSIGNIN},
+                                                   {LoginWay::Google, GOOGLESIGNIN},
+                                                   {LoginWay::Apple, APPLE},
+                                                   {LoginWay::Line, LINE}};
+  for (const auto& [way, row] : WAYS) {
+    if (IsBound(way)) co_await UnBind(way, row);
   }
 }
 
+// --- Dialogs ---
+
+Step DataShiftWindow::Link_LinkCheckDlg() {
+  return NormalDialogStep(STR_TABLE::DATASHFIT_HEADING_LINKCHECKDLG,
+                          STR_TABLE::DATASHFIT_CONTENT_LINKCHECKDLG, Type::CHECK);
+}
+Step DataShiftWindow::Link_LinkCheckAfterLoginDlg() {
+  return NormalDialogStep(STR_TABLE::DATASHFIT_HEADING_LINKCHECKAFTERLOGINDLG,
+                          STR_TABLE::DATASHFIT_CONTENT_LINKCHECKAFTERLOGINDLG, Type::CHECK);
+}
+Step DataShiftWindow::Link_AccountAlreadyBind() {
+  return NormalDialogStep(STR_TABLE::DATASHFIT_HEADING_ACCOUNTALREADYBIND,
+                          STR_TABLE::DATASHFIT_CONTENT_ACCOUNTALREADYBIND);
+}
+Step DataShiftWindow::Link_LinkSucceededDlg() {
+  return NormalDialogStep(STR_TABLE::DATASHFIT_HEADING_LINKDONE(), STR_TABLE::DATASHFIT_CONTENT_LINKDONE());
+}
+Step DataShiftWindow::Link_UnlinkCheckDlg() {
+  return NormalDialogStep(STR_TABLE::DATASHFIT_HEADING_UNLINKCHECKDLG(),
+                          STR_TABLE::DATASHFIT_CONTENT_UNLINKCHECKDLG(), Type::CHECK);
+}
+Step DataShiftWindow::Link_UnlinkSucceededDlg() {
+  return NormalDialogStep(STR_TABLE::DATASHFIT_HEADING_UNLINKSUCCEEDEDDLG(),
+                          STR_TABLE::DATASHFIT_CONTENT_UNLINKSUCCEEDEDDLG());
+}
+Step DataShiftWindow::Link_LoginError() {
+  return NormalDialogStep(STR_TABLE::DATASHFIT_HEADING_LOGINERROR(),
+                          STR_TABLE::DATASHFIT_CONTENT_LOGINERROR());
+}
 Step DataShiftWindow::LinkErrorDlg(LINK_ERROR error) {
   const std::string texts[] = {
       STR_TABLE::DATASHFIT_CONTENT_TRANSACTION(), STR_TABLE::DATASHFIT_CONTENT_AUTHENTICATE(),

@@ -3,46 +3,98 @@
 #include "game/assets/Sound.h"
 #include "game/master/StrTable.h"
 #include "game/title/DataShiftWindow.h"
+#include "game/ui/DialogBehavior.h"
+#include "game/ui/UIHelper.h"
+#include "game/util/ScreenPoints.h"
+#include "game/util/Texts.h"
 
 namespace game {
 namespace {
 
 constexpr int SHORTEST = 4, LONGEST = 12;
 
-bool IsLong(const std::string& password) {
+bool IsLongEnough(const std::string& password) {
   const auto length = static_cast<int>(UnitCount(password));
   return length >= SHORTEST && length <= LONGEST;
 }
 
 }  // namespace
 
+void DataShiftWindow::StepDataShiftCodeCopy() {
+  Sound::Get()->PlaySe(Sound::Se::CATEGORY_OK);
+  CopyDlgAnimator->Play("up_1", 0);
+  Util::CopyString(DataShiftCode);
+}
+
 Step DataShiftWindow::StepPassword() {
   Sound::Get()->PlaySe(Sound::Se::CATEGORY_OK);
+  return PasswordDlg();
+}
+
+// The panel stays open until there is a code, or none is wanted.
+Step DataShiftWindow::PasswordDlg() {
   const Ref<Node> panel = Panel("Pass_Setting");
-  const Ref<InputField> fields[] = {panel->Need<InputField>("Password_1/InputField"),
-                                    panel->Need<InputField>("Password_2/InputField")};
+  PasswordDlgCGrp = panel->Need<CanvasGroup>("");
+  PasswordDlgAnim = panel->Need<Animator>("");
+  PasswordDlgInput01 = panel->Need<InputField>("Password_1/InputField");
+  PasswordDlgInput02 = panel->Need<InputField>("Password_2/InputField");
+  const auto show = [this](bool isShown) {
+    BackgroundImg->GetNode()->SetActive(isShown);
+    PasswordDlgCGrp->GetNode()->SetActive(isShown);
+    DLGBlur->SetEnabled(isShown);
+  };
+
+  BackgroundImg->SetColor(UIHelper::INIT_COLOR);
+  show(true);
+  co_await OpenPassword();
   for (;;) {
-    for (const Ref<InputField>& field : fields) {
-      field->SetText("");
-      Clean(field, LONGEST);
+    PreparePassword();
+    while (LastPressState == PRESS_STATE::NONE) {
+      if (Util::IsPressEscape()) LastPressState = PRESS_STATE::CANCEL;
+      co_await NextFrame();
     }
-    co_await PanelStep("Pass_Setting", PRESS_STATE::CANCEL);
-    if (LastPressState == PRESS_STATE::CANCEL) co_return;
-    const std::string first = fields[0]->Text(), second = fields[1]->Text();
-    if (!IsLong(first) && !IsLong(second)) {
-      co_await PasswordErrorDlg(PASWORD_ERROR::TYPE_00);
-    } else if (first != second) {
-      co_await PasswordErrorDlg(PASWORD_ERROR::TYPE_01);
-    } else {
+    const bool isCanceled = LastPressState == PRESS_STATE::CANCEL;
+    Sound::Get()->PlaySe(isCanceled ? Sound::Se::CANCEL : Sound::Se::CHOICE);
+    const std::string first = PasswordDlgInput01->Text(), second = PasswordDlgInput02->Text();
+    const bool isTooShort = !IsLongEnough(first) && !IsLongEnough(second);
+    if (!isCanceled && !isTooShort && first == second) {
       DataShiftPassword = second;
       break;
     }
+    PasswordDlgAnim->Play("Out", 0);
+    co_await UIHelper::WaitAnimation(PasswordDlgAnim, BackgroundImg);
+    if (isCanceled) {
+      show(false);
+      co_return;
+    }
+    co_await PasswordErrorDlg(isTooShort ? PASWORD_ERROR::TYPE_00 : PASWORD_ERROR::TYPE_01);
+    co_await OpenPassword();
   }
+
   DBConnect* connect = DBConnect::Get();
   co_await connect->SendMigrationGenerateCode(DataShiftPassword);
   co_await Succeeded(connect);
   DataShiftCode = DBConnect::GetMigrationGenerateCodeReceive(connect->m_ResponseJson);
+  if (DataShiftCode.empty()) co_await ConnectErrorDialogStep();  // no code can be noted, so none was made
+  PasswordDlgAnim->Play("Out", 0);
   co_await PassCompleteDlg();
+  show(false);
+}
+
+Step DataShiftWindow::OpenPassword() {
+  for (const Ref<InputField>& field : {PasswordDlgInput01, PasswordDlgInput02}) field->SetText("");
+  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PasswordDlgAnim->Play("In", 0);
+  return UIHelper::WaitAnimation(PasswordDlgAnim, BackgroundImg);
+}
+
+void DataShiftWindow::PreparePassword() {
+  for (const Ref<InputField>& field : {PasswordDlgInput01, PasswordDlgInput02}) {
+    field->SetText("");
+    field->SetLimit(0);  // what is too long is cut at the entry's end
+    Clean(field, LONGEST);
+  }
+  DialogBehavior::Reset();
 }
 
 Step DataShiftWindow::PassCompleteDlg() {
@@ -53,9 +105,9 @@ Step DataShiftWindow::PassCompleteDlg() {
 }
 
 Step DataShiftWindow::PasswordErrorDlg(PASWORD_ERROR error) {
-  const std::string text = error == PASWORD_ERROR::TYPE_00 ? STR_TABLE::DATASHFIT_CONTENT_PASSWORD00()
-                                                           : STR_TABLE::DATASHFIT_CONTENT_PASSWORD01();
-  return NormalDialogStep(STR_TABLE::DATASHFIT_HEADING_SETTING(), ReplaceAll(text, "|", "\n"));
+  return NormalDialogStep(STR_TABLE::DATASHFIT_HEADING_SETTING(),
+                          error == PASWORD_ERROR::TYPE_00 ? STR_TABLE::DATASHFIT_CONTENT_PASSWORD00()
+                                                          : STR_TABLE::DATASHFIT_CONTENT_PASSWORD01());
 }
 
 }  // namespace game

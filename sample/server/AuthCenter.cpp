@@ -13,6 +13,7 @@ using namespace engine;
 namespace {
 
 constexpr int PASS_SECONDS = 3600, CODE_SECONDS = 360, TRIES = 5;
+constexpr int TEST_ACCOUNT = 254;
 const std::set<int> OUTSIDE_SERVICES = {6, 10, 31};
 constexpr char GAME[] = "銀鈴夜曲樂團";
 
@@ -58,18 +59,19 @@ std::string AuthCenter::Admit(int way, const std::string& account, std::int64_t 
   return token;
 }
 
-// Here the service's token stands for the account itself.
+// Here the service's token stands for the account itself. Test accounts have a name alone.
 Json AuthCenter::SignIn(const Json& request, std::int64_t time) {
   const auto way = request.find("LoginWay");
   const int kind = way != request.end() && way->is_number_integer() ? way->get<int>() : 0;
-  const std::string token = TextOf(request, "Token");
+  const bool is_test = kind == TEST_ACCOUNT;
+  const std::string proof = TextOf(request, is_test ? "Account" : "Token");
   const auto refuse = [](Verdict verdict) {
     return Json{{"AuthResult", verdict}, {"Token", ""}, {"IOKey", ""}};
   };
   if (TextOf(request, "GameId") != GAME) return refuse(AUTH_FAILURE);
-  if (!OUTSIDE_SERVICES.contains(kind)) return refuse(INVALID_LOGIN_WAY);
-  if (token.empty()) return refuse(THIRD_PARTY_FAILURE);
-  return {{"AuthResult", SUCCESS}, {"Token", Admit(kind, token, time)}, {"IOKey", NewSecret()}};
+  if (!is_test && !OUTSIDE_SERVICES.contains(kind)) return refuse(INVALID_LOGIN_WAY);
+  if (proof.empty()) return refuse(is_test ? AUTH_FAILURE : THIRD_PARTY_FAILURE);
+  return {{"AuthResult", SUCCESS}, {"Token", Admit(kind, proof, time)}, {"IOKey", NewSecret()}};
 }
 
 Json AuthCenter::SendCode(const Json& request, std::int64_t time) {

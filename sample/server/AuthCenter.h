@@ -1,7 +1,7 @@
 // The publisher's auth center. It finds out who a player is, by an account kept elsewhere or by a code sent
 // to a telephone, and gives a token that the game's calls believe:
 //
-//   POST /api/WebApiAuth          the token of an outside service
+//   POST /api/WebApiAuth          the token of an outside service, or the name of a test account
 //   POST /api/AuthPhoneNumber     sends a code, which here is always 1234
 //   POST /api/AuthSMSVerifyCode   the code
 #pragma once

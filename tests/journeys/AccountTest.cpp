@@ -13,6 +13,7 @@
 #include "game/frame/SceneBase.h"
 #include "game/master/ConstText.h"
 #include "game/master/MasterData.h"
+#include "game/master/StrTable.h"
 #include "game/player/Account.h"
 #include "game/player/UserData.h"
 #include "game/publisher/PhoneConnect.h"
@@ -36,6 +37,11 @@ class Counter : public SceneBase {
   using SceneBase::CreateSubScene;
   using SceneBase::ReleaseSubScene;
   void OnStart() override { StartRoutine(Root::Get()->FadeIn()); }
+  // As in the home scene; the title has none.
+  void ShowHeader(bool isShown) {
+    m_CommonCamera = Need<Camera>("CommonCamera");
+    m_Common = isShown ? std::make_unique<Common>(Need("CommonCanvas")) : nullptr;
+  }
 };
 ENGINE_COMPONENT(Counter);
 
@@ -47,6 +53,7 @@ class AccountTest : public testing::Test {
     ProvideTemplate("Scene/Counter", R"(
         <node name="Counter" layer="UI">
           <Counter/>
+          <camera name="CommonCamera" depth="10" layers="UI"/><canvas name="CommonCanvas" camera="CommonCamera"/>
           <camera name="Camera" layers="UI" clear="#0F1B3D" main="true"/>
           <canvas name="Canvas" camera="Camera"><image size="1334 750" picture="art/scene/title-ground"/></canvas>
         </node>)");
@@ -104,6 +111,17 @@ class AccountTest : public testing::Test {
   Routine Open() {
     return counter->StartRoutine(Drive(counter, opened = counter->CreateSubScene<T>()));
   }
+  Routine OpenLinks() {
+    counter->ShowHeader(true);
+    const Routine routine = Open<DataShiftWindow>();
+    journey.Wait(1);
+    return routine;
+  }
+  void CloseLinks(const Routine& routine) {
+    journey.Back();
+    WaitForEnd(routine);
+    counter->ShowHeader(false);
+  }
   void WaitForEnd(const Routine& routine) {
     journey.WaitFor("the screen's end", [&] { return !routine.IsRunning(); });
   }
@@ -112,6 +130,10 @@ class AccountTest : public testing::Test {
     journey.Tap(field);
     journey.Type(text);
     journey.Return();
+  }
+  static bool IsShown(const std::string& part) {
+    const Ref<Node> node = scenes::FindAnywhere(part);
+    return node && node->ActiveInTree();
   }
   std::string Read(const std::string& label) { return journey.WaitForPart(label)->Need<Label>("")->Text(); }
   void Agree() {  // to a dialog with two buttons
@@ -153,22 +175,21 @@ TEST_F(AccountTest, MovesByPhoneByOutsideAccountAndByCode) {
     player->given_name = "小路";
   });
 
-  Routine links = Open<DataShiftWindow>();
-  journey.Wait(1);
+  const Routine links = OpenLinks();
   journey.Shot("links");
   journey.Tap("SocialAccount/Google/Btn_link");
   journey.Wait(0.6);
   Agree();
   Agree();
   Close();
-  journey.Drag("SocialAccount/Line", {0, 260});
+  journey.Drag("SocialAccount/Google", {0, 260});
   journey.Tap("SocialAccount/PhoneNumber/Btn_link");
   journey.Wait(0.6);
   Agree();
   SignInByPhone("bind");
   Close();
   journey.Shot("bound");
-  journey.Drag("SocialAccount/Line", {0, -300});
+  journey.Drag("SocialAccount/Google", {0, -300});
   journey.Tap("Composer/Btn_Input");
   journey.Wait(0.6);
   const auto choose = [this](const char* first, const char* second) {
@@ -187,8 +208,7 @@ TEST_F(AccountTest, MovesByPhoneByOutsideAccountAndByCode) {
   const std::string code = Read("Pass_complete/Code/txt_Code");
   journey.Tap("Pass_complete/Btn_OK");
   journey.Wait(0.6);
-  links.Stop();
-  counter->ReleaseSubScene(opened);
+  CloseLinks(links);
 
   const auto byCode = [&] {
     journey.Tap("DataShift_dialog/Btn_DataShift_1");
@@ -243,6 +263,137 @@ TEST_F(AccountTest, MovesByPhoneByOutsideAccountAndByCode) {
     EXPECT_EQ(SignIn(uuid, oldKey), Code::UserIsNotFound);
     EXPECT_EQ(SignIn(uuid, key), Code::OK);
   }
+}
+
+TEST_F(AccountTest, ACodeSentAShortTimeAgoStillSignsIn) {
+  BeginAnew();
+  OpenLinks();
+  journey.Drag("SocialAccount/Google", {0, 260});
+  const std::string window = "PhoneNumberSignInInputWindow/UICanvas/dialog/";
+  const auto enter = [&](const char* text) {
+    journey.Wait(1);
+    Write(window + "InputField", text);
+    journey.Tap(window + "Two_Btn/Btn_OK");
+  };
+  const auto begin = [&](const char* number) {
+    journey.Tap("SocialAccount/PhoneNumber/Btn_link");
+    journey.Wait(0.6);
+    Agree();
+    enter(number);
+  };
+  const auto expectFailure = [&](const std::string& text) {
+    journey.WaitForPart("NormalDialog/UICanvas/dialog/One_Btn/Btn_OK");
+    EXPECT_EQ(Read("NormalDialog/UICanvas/dialog/txt_Info"), text);
+    journey.Wait(0.6);
+    Close();
+  };
+
+  begin("0900000000");
+  expectFailure("錯誤的電話號碼，請以國際碼格式輸入");
+  EXPECT_EQ(world.RequestCount("api/AuthPhoneNumber"), 0);
+  world.Fail(sample::Fault::ERROR, "api/AuthPhoneNumber");
+  begin("+886900000000");
+  expectFailure("HTTP異常");
+  begin("+886900000000");
+  world.Fail(sample::Fault::CUT, "api/AuthSMSVerifyCode");
+  enter("4321");
+  expectFailure("HTTP異常");
+
+  world.WithWorld([](sample::World& all) { all.auth.sms_cooldown = 125; });
+  begin("+886900000000");
+  journey.Wait(1);
+  EXPECT_EQ(Read(window + "txt_Info"), "簡訊驗證碼發送後2:5秒內有效，若過期需重新申請。");
+  journey.Shot("cooldown");
+  enter("4321");
+  journey.Wait(1);
+  EXPECT_EQ(Read(window + "txt_Info"), "簡訊驗證碼錯誤\n請重新輸入簡訊驗證碼");
+  enter("1234");
+  journey.WaitForPart("NormalDialog/UICanvas/dialog/One_Btn/Btn_OK");
+  journey.Wait(0.6);
+  Close();
+  EXPECT_FALSE(IsShown("SocialAccount/PhoneNumber/Btn_link/button_076_normal"));
+}
+
+TEST_F(AccountTest, TheGameServiceOfThePhoneMovesFromAnotherAccount) {
+  BeginAnew();
+  const auto link = [this] {
+    journey.Tap("SocialAccount/GameCenter_GooglePlay/Btn_link");
+    journey.Wait(1);
+  };
+  const auto expectNotice = [this](const std::string& text) {
+    journey.WaitForPart("NormalDialog/UICanvas/dialog/One_Btn/Btn_OK");
+    EXPECT_EQ(Read("NormalDialog/UICanvas/dialog/txt_Info"), text);
+    journey.Wait(0.6);
+    Close();
+  };
+  const std::string bound = "SocialAccount/GameCenter_GooglePlay/Btn_linkCancel/button_077_normal";
+  const auto visit = [this](auto what) {
+    const Routine links = OpenLinks();
+    what(Ref<DataShiftWindow>(dynamic_cast<DataShiftWindow*>(opened.Get())));
+    CloseLinks(links);
+  };
+
+  visit([&](const Ref<DataShiftWindow>& window) {
+    services::Answers().signIn = [](const std::string&) { return std::string(); };
+    link();
+    expectNotice(STR_TABLE::DATASHFIT_CONTENT_AUTHENTICATE());
+    services::Answers() = {};
+    link();
+    expectNotice(STR_TABLE::DATASHFIT_CONTENT_LINKDONE());
+    EXPECT_TRUE(IsShown(bound));
+    // Neither of the others is on this phone.
+    for (const auto& other : {&DataShiftWindow::GameCenterLink, &DataShiftWindow::SignInWithAppleIFLink}) {
+      window->StartRoutine((window.Get()->*other)());
+      expectNotice(STR_TABLE::DATASHFIT_CONTENT_UNKNOWN());
+    }
+  });
+
+  const std::string first = UserData::Get()->m_ShowID;
+  BeginAnew();
+  visit([&](const Ref<DataShiftWindow>& window) {
+    EXPECT_FALSE(IsShown(bound));
+    link();
+    EXPECT_EQ(Read("DataShift_Already/Player_Id/txt_Player_Id"), first);
+    journey.Shot("taken");
+    journey.Tap("DataShift_Already/Btn_Cancel");
+    journey.Wait(1);
+    EXPECT_FALSE(IsShown(bound));
+    link();
+    journey.Tap("DataShift_Already/Btn_OK");
+    expectNotice(STR_TABLE::DATASHFIT_CONTENT_LINKDONE());
+    EXPECT_TRUE(IsShown(bound));
+
+    window->StartRoutine(window->StepLinkStore());
+    journey.Wait(1);
+    Agree();
+    expectNotice(STR_TABLE::DATASHFIT_CONTENT_UNLINKSUCCEEDEDDLG());
+    EXPECT_FALSE(IsShown(bound));
+  });
+}
+
+TEST_F(AccountTest, TestersLetGoOfBindings) {
+  auto site = std::make_shared<publisher::SiteContent>();
+  site->WebConfig.AuthCenterUrl = world.Address();
+  site->WebConfig.UseReporter = true;
+  publisher::WebConfigSetting::Instance()->SetRuntimeConfig(site);
+  BeginAnew();
+  const std::string uuid = UserData::Get()->m_UUID;
+  world.WithWorld([&](sample::World& all) {
+    all.AllPlayers().FindBy(&sample::Player::uuid, uuid)->links = {{6, "a"}, {31, "b"}};
+  });
+  OpenLinks();
+  journey.Shot("testers");
+  journey.Tap("DebugUnbind");
+  journey.Wait(1);
+  journey.Tap("NormalDialog/UICanvas/dialog/Two_Btn/Btn_Cancel");  // Google stays
+  journey.Wait(1.2);
+  Agree();
+  journey.Wait(0.6);
+  Close();
+  const auto links = world.WithWorld(
+      [&](sample::World& all) { return all.AllPlayers().FindBy(&sample::Player::uuid, uuid)->links; });
+  EXPECT_EQ(links.size(), 1u);
+  EXPECT_TRUE(links.contains(6));
 }
 
 TEST_F(AccountTest, StaysWhenTheWayToAnotherFails) {
@@ -360,6 +511,22 @@ TEST_F(AccountTest, AsksForTheMonthOfBirth) {
   WaitForEnd(routine);
   EXPECT_EQ(dialog->ResultYear, 2005);  // twenty-one years before 2026
   EXPECT_EQ(dialog->ResultMon, 3);
+}
+
+TEST_F(AccountTest, ThePanelTriesEveryWay) {
+  Instantiate(LoadTemplate("Scene/AuthUILogin"));
+  journey.Wait(0.5);
+  journey.Tap("Window/TestAccount");  // without a name
+  for (const char* way : {"Window/Facebook", "Window/Apple", "Window/InstantPlay"}) journey.Tap(way);
+  journey.Wait(0.5);
+  EXPECT_EQ(world.RequestCount("api/WebApiAuth"), 0);
+  journey.Tap("Window/Google");
+  journey.Wait(0.5);
+  Write("Window/Account", "驗票員");
+  journey.Shot("panel");
+  journey.Tap("Window/TestAccount");
+  journey.Wait(0.5);
+  EXPECT_EQ(world.RequestCount("api/WebApiAuth"), 2);
 }
 
 // --- In the game itself ---

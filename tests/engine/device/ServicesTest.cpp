@@ -16,8 +16,9 @@ TEST(Services, AnswerLaterWithWhatATestWrites) {
   services::Answers() = {};
   std::string heard;
   const auto hear = [&heard](const std::string& text) { heard += "[" + text + "]"; };
+  const auto hearToken = [hear](const services::SignInResult& result) { hear(result.token); };
 
-  services::SignIn("album", hear);
+  services::SignIn("album", hearToken);
   EXPECT_EQ(heard, "");
   EXPECT_EQ(services::SignedIn("album"), "");
   worker::HandOver();
@@ -25,7 +26,7 @@ TEST(Services, AnswerLaterWithWhatATestWrites) {
   EXPECT_EQ(services::SignedIn("album"), "desktop-album");
   services::SignOut("album");
   services::Answers().signIn = [](const std::string&) { return std::string(); };  // the window is closed
-  services::SignIn("album", hear);
+  services::SignIn("album", hearToken);
   worker::HandOver();
   EXPECT_EQ(heard, "[desktop-album][]");
   EXPECT_EQ(services::SignedIn("album"), "");
