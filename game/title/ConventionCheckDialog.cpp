@@ -32,21 +32,23 @@ void ConventionCheckDialog::InitMain() {
 }
 
 Step ConventionCheckDialog::Drive() {
+  return MainStep();
+}
+
+Step ConventionCheckDialog::MainStep() {
   InitMain();
   Sound::Get()->PlaySe(Sound::Se::MENU);
   co_await Open(FadeAnimator);
-  while (m_MainExec != MainExec::CLOSE) {
+  for (;; co_await NextFrame()) {
     if (Util::IsPressEscape()) {
-      bAccepted = false;
       m_MainExec = MainExec::CLOSE;
-    } else if (m_MainExec == MainExec::RULE) {
-      co_await StepRule();
-      m_MainExec = MainExec::NONE;
-    } else {
-      co_await NextFrame();
+      bAccepted = false;
     }
+    if (ProcCommon() || m_MainExec == MainExec::CLOSE) break;
+    if (m_MainExec == MainExec::RULE) co_await StepRule();
+    m_MainExec = MainExec::NONE;
   }
-  Sound::Get()->PlaySe(Sound::Se::CHOICE);
+  if (m_MainExec == MainExec::CLOSE) Sound::Get()->PlaySe(Sound::Se::CHOICE);
   co_await Close(FadeAnimator);
 }
 

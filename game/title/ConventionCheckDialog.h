@@ -15,11 +15,13 @@ class ConventionCheckDialog : public DialogScene {
   bool bAccepted = false;  // the box, and the result
 
   Step Drive() override;
+  bool IsFullScreen() const override { return true; }
 
  protected:
   void SetUp() override;
 
  private:
+  Step MainStep();
   void InitMain();
   Step StepRule();  // reads them
 

@@ -71,9 +71,20 @@ void NameEntry::SetScrollPos(bool isActive30, bool isActive31, DayMax max) {
   m_DayScroll->SetDayPos(m_DayScroll->Num);
 }
 
+// What the drums show counts, even while they still turn.
+void NameEntry::RestDrums() {
+  m_MonthScroll->SetOkButton();
+  m_DayScroll->SetOkButton();
+  SetDayScrollMax(m_MonthScroll->Num);
+}
+
 // --- The window ---
 
 Step NameEntry::Drive() {
+  return MainStep();
+}
+
+Step NameEntry::MainStep() {
   UserData* user = UserData::Get();
   user->user_name = STR_TABLE::NAMEENT_DEF_USER();
   user->heroine_surname = STR_TABLE::NAMEENT_DEF_HRN_LAST();
@@ -88,17 +99,19 @@ Step NameEntry::Drive() {
   m_OkButton->SetOnClick([&push] { push = true; });
   m_CancelButton->SetOnClick([&cancel] { cancel = true; });
   int pre_month = JANUARY;
-  while (m_Result != Result::CHANGE && !cancel) {
+  for (;; co_await NextFrame()) {
+    cancel = cancel || Util::IsPressEscape();
     if (const int month = m_MonthScroll->Num; month != std::exchange(pre_month, month))
       SetDayScrollMax(month);
-    if (std::exchange(push, false)) {
+    if (push) {
       co_await Decide();
-    } else {
-      cancel = cancel || Util::IsPressEscape();
-      co_await NextFrame();
+      if (m_Result == Result::CHANGE) break;
+      push = false;  // with whatever was touched meanwhile
+    } else if (cancel) {
+      Sound::Get()->PlaySe(Sound::Se::CANCEL);
+      break;
     }
   }
-  if (m_Result != Result::CHANGE) Sound::Get()->PlaySe(Sound::Se::CANCEL);
   m_OkButton->SetOnClick(nullptr);
   m_CancelButton->SetOnClick(nullptr);
   co_await Close(m_Anim);
@@ -122,6 +135,7 @@ Step NameEntry::Decide() {
   }
   Sound::Get()->PlaySe(Sound::Se::DECISION);
   co_await NextFrame();
+  RestDrums();
   user->birthday = m_DayScroll->Num + m_MonthScroll->Num * MONTH_UNIT + FIRST_BIRTHDAY;
   const bool isTaken = co_await NameEntryConnect();
   co_await Until([] { return !Sound::Get()->IsPlayingSe(); });

@@ -39,11 +39,13 @@ class NameEntry : public DialogScene {
   void SetUp() override;
 
  private:
+  Step MainStep();
   void BindInput(engine::InputField& field, std::string& name, int limit);
   void SetDayScrollMax(int month);
   void SetScrollPos(bool isActive30, bool isActive31, DayMax max);
+  void RestDrums();
   bool AreNamesAllowed() const;
-  Step Decide();
+  Step Decide();                    // on OK
   StepOf<bool> NameEntryConnect();  // whether the server has taken the names
 
   Ref<engine::Animator> m_Anim;

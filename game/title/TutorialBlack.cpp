@@ -15,10 +15,10 @@ void TutorialBlack::SetActive(bool isFlag) {
 }
 
 void TutorialBlack::SetPushButtonPos(Vec3 rotation, Vec2 position) {
-  if (push) SetPushButtonPos(rotation, position, push->Parent()->ChildCount() - 1);
+  if (push) setPushButtonPos(rotation, position, push->Parent()->ChildCount() - 1);
 }
 
-void TutorialBlack::SetPushButtonPos(Vec3 rotation, Vec2 position, int index) {
+void TutorialBlack::setPushButtonPos(Vec3 rotation, Vec2 position, int index) {
   if (!push) return;
   push->SetLocalAngles(rotation);
   push->SetAnchoredPosition(position);
@@ -26,13 +26,14 @@ void TutorialBlack::SetPushButtonPos(Vec3 rotation, Vec2 position, int index) {
 }
 
 void TutorialBlack::setParentObject(Node* part) {
+  if (!back) return;
   parent_transform = part->Parent();
   part->SetParent(back, Keep::PLACE);
   part->SetIndex(0);
 }
 
 void TutorialBlack::resetParentObject(Node* part) {
-  part->SetParent(parent_transform, Keep::PLACE);
+  if (parent_transform) part->SetParent(parent_transform, Keep::PLACE);
 }
 
 }  // namespace game

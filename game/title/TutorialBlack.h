@@ -14,15 +14,13 @@ class TutorialBlack {
   void SetCardDeckMenuObj(const Node& rect);  // the part around it
   void SetActive(bool isFlag);
   void SetPushButtonPos(engine::Vec3 rotation, engine::Vec2 position);  // in front of its siblings
-  void SetPushButtonPos(engine::Vec3 rotation, engine::Vec2 position, int index);
+  void setPushButtonPos(engine::Vec3 rotation, engine::Vec2 position, int index);
   void setParentObject(Node* part);
-  void resetParentObject(Node* part);
+  void resetParentObject(Node* part);  // its place among its siblings is the last one
 
+  engine::Ref<Node> back, push;
   engine::Ref<engine::Image> backImg;
   engine::Ref<engine::Animator> backAnimator;
-
- private:
-  engine::Ref<Node> back, push;
   engine::Ref<Node> parent_transform;  // of the lifted part
 };
 

@@ -1,8 +1,6 @@
 #include "game/title/TutorialOutlineScene.h"
 
 #include "engine/render/Camera.h"
-#include "engine/ui/Image.h"
-#include "engine/ui/Label.h"
 #include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/master/MUtility.h"
@@ -20,21 +18,36 @@ void TutorialOutlineScene::SetUp() {
   camera->SetDepth(camera->Depth() + Util::LargestCameraDepth());
   m_UICanvasGroup = Need<CanvasGroup>("UICanvas");
   m_UICanvasGroup->SetAlpha(0);
-
-  const MUtility& texts = MasterData::Texts();
   const Ref<Node> outline = Need("UICanvas/TutorialOutline");
-  LoadAddressableTexture(m_SvrAssetMgr, outline->Need<RawImage>("bg_still/still"), texts.outline3());
-  outline->Need<Label>("Outline/txt_title")->SetText(texts.outline1());
-  outline->Need<Label>("Outline/txt_outline")->SetText(ReplaceAll(texts.outline2(), "|", "\n"));
-  outline->Need<UIOCommonButton>("Btn_OK")->SetOnClick([this] { m_IsDone = true; });
+  m_StillImage = outline->Need<RawImage>("bg_still/still");
+  m_TextTitle = outline->Need<Label>("Outline/txt_title");
+  m_TextOutline = outline->Need<Label>("Outline/txt_outline");
+  m_OKButton = outline->Need<UIOCommonButton>("Btn_OK/button_036_normal");
+}
+
+void TutorialOutlineScene::InitMain() {
+  m_MainExec = MainExec::NONE;
+  const MUtility& texts = MasterData::Texts();
+  LoadAddressableTexture(m_SvrAssetMgr, m_StillImage, texts.outline3());
+  m_TextTitle->SetText(texts.outline1());
+  m_TextOutline->SetText(ReplaceAll(texts.outline2(), "|", "\n"));
+  m_OKButton->SetOnClick([this] { m_MainExec = MainExec::OK; });
 }
 
 Step TutorialOutlineScene::Drive() {
+  return MainStep();
+}
+
+Step TutorialOutlineScene::MainStep() {
   constexpr float FADE_SPEED = 3;
+  InitMain();
   co_await Seconds(0.4);
   co_await UIHelper::CanvasGroupFadeIn(m_UICanvasGroup, FADE_SPEED);
-  while (!m_IsDone && !Util::IsPressEscape()) co_await NextFrame();
-  Sound::instance_->PlaySe(Sound::Se::CHOICE);
+  while (m_MainExec != MainExec::OK) {
+    co_await NextFrame();
+    if (Util::IsPressEscape()) m_MainExec = MainExec::OK;
+  }
+  Sound::Get()->PlaySe(Sound::Se::CHOICE);
   co_await UIHelper::CanvasGroupFadeOut(m_UICanvasGroup, FADE_SPEED);
 }
 

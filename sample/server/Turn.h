@@ -21,6 +21,7 @@ enum ResultCode {
   OK = 0,
   INVALID_SESSION = 1,
   MAINTENANCE = 2,
+  FORBIDDEN_WORD = 21,
   USER_IS_OLD_DATA = 12001,  // the account lives on another device now
   USER_IS_NOT_FOUND = 12002,
   WRONG_MIGRATION_CODE = 18000,

@@ -30,7 +30,8 @@ const bool NAMES = AnswerCall(Prot::Tutorial_SetUserHeroineName, [](Call& call) 
   me.family_name = NameIn(call, "familyName");
   me.given_name = NameIn(call, "givenName");
   const int month = call.Number("mon"), day = call.Number("day");
-  Require(month >= 1 && month <= 12 && day >= 1 && day <= 31, INVALID_INPUT, "not a birthday");
+  constexpr int DAYS[] = {31, 29, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31};
+  Require(month >= 1 && month <= 12 && day >= 1 && day <= DAYS[month - 1], INVALID_INPUT, "not a birthday");
   me.birthday = month * 100 + day;
   MoveGuide(call);
 });

@@ -6,7 +6,8 @@
 
 namespace sample {
 
-// A name that the player has typed. Refused when it is empty or longer than the game writes it.
+// A name that the player has typed: their own in "name", else one of the heroine's. Refused when it is empty,
+// longer than the game writes it, holds signs that no name may hold, or sounds like the staff.
 std::string NameIn(const Call& call, const char* key);
 
 }  // namespace sample

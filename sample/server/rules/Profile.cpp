@@ -1,5 +1,4 @@
 // What the player tells about itself and wishes to be told.
-#include "engine/base/Text.h"
 #include "game/quest/data/MMainQuest.h"
 #include "game/quest/data/MMainQuestArea.h"
 #include "game/story/data/MStorySubEventData.h"
@@ -93,12 +92,5 @@ const bool READ_NEWS = AnswerCall(Prot::News_ReadNews, [](Call& call) {
 });
 
 }  // namespace
-
-std::string NameIn(const Call& call, const char* key) {
-  constexpr std::size_t LONGEST = 10;
-  std::string name = call.Text(key);
-  Require(!name.empty() && ToUnits(name).size() <= LONGEST, INVALID_INPUT, "a name that nobody can have");
-  return name;
-}
 
 }  // namespace sample
