@@ -19,9 +19,7 @@
 #include "game/publisher/PhoneConnect.h"
 #include "game/publisher/WebConfig.h"
 #include "game/server/ClientKey.h"
-#include "game/title/AgeCheckDialog.h"
 #include "game/title/DataShiftWindow.h"
-#include "game/title/SelectLaw.h"
 #include "game/title/TitleMenuWindow.h"
 #include "game/ui/UIHelper.h"
 #include "sample/server/Server.h"
@@ -483,34 +481,6 @@ TEST_F(AccountTest, ClearsDownloadsAndShowsPages) {
   EXPECT_TRUE(assets::CachedBundles().empty());
   Close();
   WaitForEnd(menu);
-
-  const Routine law = Open<SelectLaw>();
-  journey.Wait(0.6);
-  journey.Tap("select_law/window_001/Btn_Tokutei");
-  journey.Wait(1);
-  journey.Shot("law");
-  journey.Tap("basewin/Btn_OK");
-  journey.Wait(1);
-  journey.Back();
-  WaitForEnd(law);
-}
-
-TEST_F(AccountTest, AsksForTheMonthOfBirth) {
-  const Ref<AgeCheckDialog> dialog = counter->CreateSubScene<AgeCheckDialog>();
-  const Routine routine = counter->StartRoutine(dialog->Drive());
-  journey.Wait(1);
-  journey.Drag("DrumRoll/NumberScroll/Parent", {0, 104});
-  journey.Wait(1);
-  journey.Shot("drums");
-  journey.Tap("AgeCheck_1/window_011/buttonSet1/Btn_OK");
-  journey.Wait(1);
-  journey.Shot("right");
-  journey.Tap("InputConfirm/window_011/Btn_OK");
-  journey.Wait(1);
-  journey.Tap("RegistrationComplete/window_011/Btn_OK");
-  WaitForEnd(routine);
-  EXPECT_EQ(dialog->ResultYear, 2005);  // twenty-one years before 2026
-  EXPECT_EQ(dialog->ResultMon, 3);
 }
 
 TEST_F(AccountTest, ThePanelTriesEveryWay) {

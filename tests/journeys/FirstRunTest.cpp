@@ -61,6 +61,7 @@ TEST_F(FirstRunTest, LeadsFromTheLogosToTheHomeScreen) {
   journey.Tap(NAMES_OK);
   AgreeUntil(journey, "Main/CommonCanvas/Rect/Common/Footer");
   journey.Shot("home");
+  ExpectKnownLabels();
   EXPECT_EQ(ThePlayer().name, "乘客");
   EXPECT_EQ(ThePlayer().birthday, 101);
 }

@@ -3,9 +3,11 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/assets/Assets.h"
 #include "engine/device/Device.h"
 #include "engine/pilot/Journey.h"
 #include "engine/scene/Scenes.h"
+#include "game/player/UserData.h"
 #include "game/publisher/WebConfig.h"
 #include "game/util/GameFiles.h"
 #include "game/util/JSON2.h"
@@ -68,6 +70,12 @@ class GameVisit : public testing::Test {
     }
     journey.WaitForPart(part);
     journey.Wait(1);
+  }
+
+  // All that the player's progress asks for can be had.
+  static void ExpectKnownLabels() {
+    for (const std::string& label : UserData::Get()->DownloadLabels())
+      EXPECT_TRUE(assets::MissingBytes(label).has_value()) << label;
   }
 
   void Become(const std::string& start) {

@@ -1,18 +1,10 @@
-// From the title to the home screen: the first run of a new player, and the tabs of one who comes back.
-#include "engine/assets/Assets.h"
-#include "game/player/UserData.h"
+// From the title to the home screen, with its tabs.
 #include "tests/journeys/GameVisit.h"
 
 namespace game {
 namespace {
 
-class HomeTest : public GameVisit {
- protected:
-  static void ExpectKnownLabels() {
-    for (const std::string& label : UserData::Get()->DownloadLabels())
-      EXPECT_TRUE(engine::assets::MissingBytes(label).has_value()) << label;
-  }
-};
+class HomeTest : public GameVisit {};
 
 TEST_F(HomeTest, EveryTabOpensItsScreen) {
   pilot::Journey journey("home", Start("done"));
@@ -34,15 +26,6 @@ TEST_F(HomeTest, EveryTabOpensItsScreen) {
   journey.WaitForPart("MenuTop/Page");
   journey.Back();
   journey.WaitForPart("Mypage/Page");
-}
-
-TEST_F(HomeTest, NewPlayersMaySkipTheGuide) {
-  pilot::Journey journey("first-run", Start("step-100"));
-  GoToTitle(journey);
-  journey.Tap(TITLE);
-  AgreeUntil(journey, "Main/CommonCanvas/Rect/Common/Footer");
-  journey.Shot("arrived");
-  ExpectKnownLabels();
 }
 
 // Whatever fails ends in the title, from which one begins anew.

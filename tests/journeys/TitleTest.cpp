@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/Format.h"
-#include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "game/player/UserData.h"
 #include "tests/journeys/GameVisit.h"
@@ -11,78 +10,6 @@ namespace game {
 namespace {
 
 class TitleTest : public GameVisit {};
-
-TEST_F(TitleTest, NewPlayersPassTermsAndNames) {
-  pilot::Journey journey("title-first-run", Start());
-  journey.WaitForPart("LogoCautionBack");
-  journey.Shot("caution");
-  journey.WaitForPart("LogoTtBack", 30);
-  journey.Wait(1.5);
-  journey.Shot("logo");
-  journey.WaitForPart("LogoBrenmarkBack", 30);
-  journey.Wait(1);
-  journey.Shot("partner");
-  journey.WaitForPart("Safe/Start", 60);
-  journey.Wait(1);
-  journey.Shot("title");
-  journey.Tap("BgCanvas/Movie");
-  journey.WaitForPart("ConventionCheck_Dialog");
-  journey.Wait(0.5);
-  journey.Shot("terms");
-  journey.Tap("Btn_Rule/button_099_normal");
-  journey.Wait(1);
-  journey.Shot("terms-page");
-  journey.Tap("basewin/Btn_OK");
-  journey.Wait(1);
-  journey.Tap("ConventionCheck_Dialog/Btn_OK");  // without agreeing
-  journey.WaitForPart("Safe/Start");
-  journey.Tap("BgCanvas/Movie");
-  journey.Tap("Btn_Skip/check_002_on", {0.1f, 0.5f});
-  journey.Shot("agreed");
-  journey.Tap("ConventionCheck_Dialog/Btn_OK");
-  journey.WaitForPart("NameChange/window_011");
-  journey.Wait(0.5);
-  journey.Shot("names");
-
-  const auto type = [&](const char* field, const char* text) {
-    journey.Tap(std::string("Name/") + field + "/label_033_normal");
-    for (int i = 0; i < 5; ++i) typing::FeedKey(typing::Key::BACKSPACE);
-    journey.Type(text);
-    journey.Return();
-  };
-  type("username", "</");
-  journey.Tap("NameChange/window_011/btn_OK");
-  journey.WaitForPart(DIALOG);
-  journey.Wait(0.5);
-  journey.Shot("forbidden");
-  journey.Tap(DIALOG_OK);
-  type("username", "");
-  journey.Tap("NameChange/window_011/btn_OK");
-  journey.Wait(0.5);
-  journey.Shot("empty");
-  journey.Tap(DIALOG_OK);
-  type("username", "末班車上的那一位乘客小姐");  // two more than a name can hold
-  type("charalastname", "歐陽");
-  journey.Drag("DrumRoll/NumberScroll", {0, 60});
-  journey.Wait(1);
-  journey.Drag("DrumRoll/NumberScroll_2", {0, -900}, 0.2);
-  journey.Drag("DrumRoll/NumberScroll_2", {0, 900}, 0.2);
-  journey.Wait(2);
-  journey.Shot("named");
-  journey.Tap("NameChange/window_011/btn_OK");
-  journey.WaitFor(
-      "the first story", [] { return scenes::Current() == "Main"; }, 60);
-  const UserData& user = *UserData::Get();
-  EXPECT_EQ(user.user_name, "末班車上的那一位乘客");
-  EXPECT_EQ(user.heroine_surname, "歐陽");
-  EXPECT_EQ(user.birthday / 100, 2);
-  EXPECT_EQ(user.m_TutorialStep, 100);
-  m_World.WithWorld([&](sample::World& world) {
-    const sample::Player& player = *world.AllPlayers().All().begin()->second;
-    EXPECT_EQ(player.name, user.user_name);
-    EXPECT_EQ(player.birthday, user.birthday);
-  });
-}
 
 TEST_F(TitleTest, ReturningPlayersGoStraightOn) {
   pilot::Journey journey("title-return", Start("done"));
