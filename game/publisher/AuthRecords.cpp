@@ -1,6 +1,8 @@
 #include "game/publisher/AuthRecords.h"
 
-#include <array>
+#include <algorithm>
+#include <limits>
+#include <type_traits>
 #include <utility>
 
 #include "game/publisher/WebConfig.h"
@@ -71,10 +73,17 @@ std::string NameIn(const std::pair<Enum, const char*> (&names)[Count], Enum valu
   return std::to_string(static_cast<int>(value));
 }
 
+// Whatever the service writes, a number that does not fit becomes the nearest that does.
+int ReadNumber(const nlohmann::json& json) {
+  if (!json.is_number_integer()) throw std::runtime_error("a number is expected");
+  using Limits = std::numeric_limits<int>;
+  return static_cast<int>(std::clamp<std::int64_t>(json.get<std::int64_t>(), Limits::min(), Limits::max()));
+}
+
 template <class Enum, std::size_t Count>
 void Read(const nlohmann::json& json, const std::pair<Enum, const char*> (&names)[Count], Enum& value) {
   if (!json.is_string()) {
-    value = static_cast<Enum>(json.get<int>());
+    value = static_cast<Enum>(ReadNumber(json));
     return;
   }
   const auto& text = json.get_ref<const std::string&>();
@@ -91,7 +100,12 @@ void Read(const nlohmann::json& json, const std::pair<Enum, const char*> (&names
 template <class T>
 void Take(const nlohmann::json& json, const char* key, T& value) {
   const auto place = json.find(key);
-  if (place != json.end() && !place->is_null()) place->get_to(value);
+  if (place == json.end() || place->is_null()) return;
+  if constexpr (std::is_same_v<T, int>) {
+    value = ReadNumber(*place);
+  } else {
+    place->get_to(value);
+  }
 }
 
 }  // namespace

@@ -1,5 +1,5 @@
-// What the sign-in by telephone can tell a player. Most are for verdicts that the auth center's own name
-// stands for until now.
+// The fixed texts of the sign-in by telephone. A refusal that is shown without one bears the auth center's name
+// for it.
 #pragma once
 
 namespace game {

@@ -196,9 +196,12 @@ TEST_F(AccountTest, MovesByPhoneByOutsideAccountAndByCode) {
     journey.Tap("Pass_Setting/Btn_OK");
     journey.Wait(1);
   };
+  const std::string notice = "NormalDialog/UICanvas/dialog/txt_Info";
   choose("bus", "bus");
+  EXPECT_EQ(Read(notice), STR_TABLE::DATASHFIT_CONTENT_PASSWORD00());
   Close();
-  choose("lastbus", "lastbuss");
+  choose("bus", "lastbusattheharbour");  // cut to a length that is allowed
+  EXPECT_EQ(Read(notice), STR_TABLE::DATASHFIT_CONTENT_PASSWORD01());
   journey.Shot("unlike");
   Close();
   choose("lastbus", "lastbus");
@@ -367,6 +370,50 @@ TEST_F(AccountTest, TheGameServiceOfThePhoneMovesFromAnotherAccount) {
     expectNotice(STR_TABLE::DATASHFIT_CONTENT_UNLINKSUCCEEDEDDLG());
     EXPECT_FALSE(IsShown(bound));
   });
+}
+
+TEST_F(AccountTest, ALostCallLeavesTheBindingsForTheTitle) {
+  BeginAnew();
+  const auto nothing = [] {};
+  const auto bind = [this] {
+    journey.Tap("SocialAccount/Google/Btn_link");
+    journey.Wait(0.6);
+    Agree();
+  };
+  const auto bindAndAgree = [&] {
+    bind();
+    Agree();
+  };
+  const auto choose = [this] {
+    journey.Tap("Composer/Btn_Input");
+    journey.Wait(0.6);
+    for (const char* field : {"Password_1/InputField", "Password_2/InputField"}) Write(field, "lastbus");
+    journey.Tap("Pass_Setting/Btn_OK");
+  };
+  const auto linkStore = [this] { journey.Tap("SocialAccount/GameCenter_GooglePlay/Btn_link"); };
+  const std::pair<int, std::function<void()>> cases[] = {
+      {DBConnect::Prot::Link_GetLinkedStatus.m_Prot, nothing},
+      {DBConnect::Prot::Link_GetInfo.m_Prot, bind},
+      {DBConnect::Prot::Link_SetBindInfo.m_Prot, bindAndAgree},
+      {DBConnect::Prot::Link_MigrationGenerateCode.m_Prot, choose},
+      {DBConnect::Prot::Link_GetInfoPlayGame.m_Prot, linkStore}};
+  for (const auto& [protocol, act] : cases) {
+    SCOPED_TRACE(protocol);
+    world.Fail(sample::Fault::DROP, Format("prot={0}", protocol), 3);
+    const Ref<Counter> before = counter;
+    OpenLinks();
+    act();
+    journey.WaitForPart("SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/Btn_OK");
+    journey.Wait(0.6);
+    journey.Tap("SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/Btn_OK");
+    journey.WaitFor("the next scene", [&] { return !before && !scenes::All<Counter>().empty(); });
+    counter = scenes::All<Counter>().front();
+    Root::Get()->TitleFadeActive(false);
+    journey.Wait(0.5);
+  }
+  EXPECT_TRUE(world.WithWorld([](sample::World& all) {
+    return all.AllPlayers().FindBy(&sample::Player::uuid, UserData::Get()->m_UUID)->links.empty();
+  }));
 }
 
 TEST_F(AccountTest, TestersLetGoOfBindings) {

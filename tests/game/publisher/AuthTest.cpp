@@ -74,6 +74,7 @@ TEST_F(AuthTest, OnlyASoundAnswerWithATokenSignsIn) {
       {HttpAnswer("200 OK", R"({"AuthResult": "Success"})"), {AuthResult::AuthFailure}},
       {HttpAnswer("200 OK", R"({"AuthResult": 10000003, "Token": "secret"})"), {AuthResult::Continue}},
       {HttpAnswer("200 OK", R"({"AuthResult": "IsBlocked", "Token": "secret"})"), {AuthResult::IsBlocked}},
+      {HttpAnswer("200 OK", R"({"AuthResult": 4294967296, "Token": "secret"})"), {AuthResult::Unknown}},
       {HttpAnswer("200 OK", R"({"AuthResult": 0, "Token": ["secret"]})"), {AuthResult::ConnectError}},
       {HttpAnswer("200 OK", R"({"Token": "secret)"), {AuthResult::ConnectError}},
       {HttpAnswer("500 Internal Server Error", "secret"), {AuthResult::ConnectError}},
