@@ -193,6 +193,7 @@ TEST_F(AccountTest, MovesByPhoneByOutsideAccountAndByCode) {
   const auto choose = [this](const char* first, const char* second) {
     Write("Pass_Setting/Password_1/InputField", first);
     Write("Pass_Setting/Password_2/InputField", second);
+    journey.Shot("password");
     journey.Tap("Pass_Setting/Btn_OK");
     journey.Wait(1);
   };
