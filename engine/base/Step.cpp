@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Failures.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Node.h"
@@ -115,9 +116,9 @@ void LogEnd(const std::string& origin, const std::exception_ptr& error) {
   try {
     std::rethrow_exception(error);
   } catch (const std::exception& exception) {
-    LogError("{0} ended: {1}", origin, exception.what());
+    ReportFailure(origin, exception.what());
   } catch (...) {
-    LogError("{0} ended by an unknown error", origin);
+    ReportFailure(origin, "an unknown error");
   }
 }
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Failures.h"
 #include "engine/base/Log.h"
 #include "engine/base/Step.h"
 #include "engine/scene/SceneAccess.h"
@@ -92,9 +93,9 @@ void Guard(const std::string& origin, const std::function<void()>& callback) {
   try {
     callback();
   } catch (const std::exception& exception) {
-    LogError("{0} ended: {1}", origin, exception.what());
+    ReportFailure(origin, exception.what());
   } catch (...) {
-    LogError("{0} ended: an unknown error", origin);
+    ReportFailure(origin, "an unknown error");
   }
 }
 

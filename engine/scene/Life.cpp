@@ -1,6 +1,7 @@
 // The life of nodes and components: made, shown, started, called in each frame, destroyed, freed.
 #include <algorithm>
 
+#include "engine/base/Failures.h"
 #include "engine/base/Step.h"
 #include "engine/scene/SceneAccess.h"
 #include "engine/scene/Scenes.h"
@@ -212,8 +213,9 @@ std::vector<Component*> SceneAccess::AllOn() {
 }
 
 void SceneAccess::Report(const Component& component, const char* what, const char* error) {
-  LogError("{0} of {1} on {2} ended: {3}", what, ComponentClass::NameOf(component),
-           component.m_Node ? component.m_Node->Path() : "no node", error);
+  ReportFailure(Format("{0} of {1} on {2}", what, ComponentClass::NameOf(component),
+                       component.m_Node ? component.m_Node->Path() : "no node"),
+                error);
 }
 
 // --- The end

@@ -14,8 +14,18 @@ struct AccurateTimer {
   using Action = std::function<void()>;
 
   static void Schedule(Action action, std::int64_t milliseconds);  // those due together run as they came
-  static void Execute(Action action);                              // at once, on a thread of its own
+  static void Execute(Action action);                              // at once, on a thread of the pool
   static int ConcurrentTaskCount();                                // due or running
+
+ private:
+  friend struct Foundation;
+  static void SetUp();
+  static void End();
+};
+
+// The pool has a thread for every action, and keeps so many for later ones.
+struct ThreadPoolDefault {
+  static constexpr int MinWorkerThread = 64;
 };
 
 }  // namespace game::publisher

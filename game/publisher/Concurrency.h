@@ -4,6 +4,7 @@
 #include <atomic>
 #include <functional>
 #include <future>
+#include <thread>
 
 namespace game::publisher {
 
@@ -25,5 +26,24 @@ struct TaskExtension {
   static std::shared_future<void> WaitWhile(std::function<bool()> condition);
   static std::shared_future<void> WaitUntil(std::function<bool()> condition);
 };
+
+// One object for each thread, made when the thread first asks.
+template <class T>
+struct ThreadSingletonBase {
+  static T& Instance() {
+    thread_local T instance;
+    return instance;
+  }
+};
+
+// Waits for the end of a thread, unless it is the thread itself that asks: any of them may end the process.
+inline void JoinFromAnywhere(std::thread& thread) {
+  if (!thread.joinable()) return;
+  if (thread.get_id() == std::this_thread::get_id()) {
+    thread.detach();
+  } else {
+    thread.join();
+  }
+}
 
 }  // namespace game::publisher

@@ -33,15 +33,15 @@ class Config {
     if (!m_Instance) {
       auto loaded = std::make_unique<T>();
       const auto read = [&loaded](const nlohmann::json& json) { loaded->Read(json); };
-      if (detail::ReadSettings(GetPath(), read)) m_Instance = std::move(loaded);
+      if (detail::ReadSettings(GetPath(), read)) m_Instance = loaded.release();
     }
-    return m_Instance.get();
+    return m_Instance;
   }
   static std::string GetPath() { return "Settings/" + engine::detail::ReadableName(typeid(T)); }
 
  private:
   static inline std::mutex m_Lock;
-  static inline std::unique_ptr<T> m_Instance;
+  static inline T* m_Instance = nullptr;  // never destroyed: it is read to the last
 };
 
 }  // namespace game::publisher

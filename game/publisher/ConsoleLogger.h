@@ -13,7 +13,7 @@ class ConsoleLogger : public LoggerBase {
   static const LoggerPtr& Default();
 
   void Write(LogLevel level, std::string_view message) override;
-  void Dispose() { m_Scheduler.Dispose(); }
+  void Dispose() override { m_Scheduler.Dispose(); }
 
   Color DebugColor = Color::DEFAULT, InfoColor = Color::DEFAULT, WarnColor = Color::YELLOW,
         ErrorColor = Color::RED;

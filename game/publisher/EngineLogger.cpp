@@ -1,5 +1,6 @@
 #include "game/publisher/EngineLogger.h"
 
+#include "engine/base/Failures.h"
 #include "game/publisher/TimeX.h"
 #include "game/util/Util.h"
 
@@ -34,6 +35,12 @@ void EngineLogger::DebugLogger::Write(LogLevel level, std::string_view message) 
 void EngineLogger::Initialize() {
   LogInfo("Initialize DebugLogger");
   ShareLogger::SetInstance(TheDebugLogger());
+#ifndef NDEBUG
+  ShareLogger::Instance()->SetLevel(LogLevel::Debug);
+#endif
+  ListenToFailures([](std::string_view message, std::string_view origin) {
+    OnException().Raise(std::string(message), std::string(origin));
+  });
   Util::SetLogger([](engine::LogLevel level, std::string_view line) {
     const LoggerPtr& logger = ShareLogger::Instance();
     if (level == engine::LogLevel::ERROR) {
@@ -44,6 +51,11 @@ void EngineLogger::Initialize() {
       logger->Info(line);
     }
   });
+}
+
+Event<const std::string&, const std::string&>& EngineLogger::OnException() {
+  static auto& event = *new Event<const std::string&, const std::string&>;
+  return event;
 }
 
 void EngineLogger::Debug(const Node* context, std::string_view message) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/scene/Node.h"
+#include "game/publisher/Event.h"
 #include "game/publisher/Loggers.h"
 
 namespace game::publisher {
@@ -14,6 +15,8 @@ struct EngineLogger {
   };
 
   static void Initialize();
+  // A callback or routine of the game failed: the message, and where it happened.
+  static Event<const std::string&, const std::string&>& OnException();
 
   // About an object of the scene, which the line names. Gated by the shared front's level.
   static void Debug(const engine::Node* context, std::string_view message);

@@ -9,17 +9,23 @@
 
 namespace game::publisher {
 
+enum class TextEncoding { UTF8, UTF16 };
+
 class FileLogger : public LoggerBase {
  public:
   static constexpr std::int64_t MAX_FILE_SIZE = 100 << 20;
   static constexpr int MAX_FILE_COUNT = 100;
 
   // The path goes without an ending. Without one it is the program's name, in the folder "logs".
-  explicit FileLogger(const std::string& path = DefaultPath(), bool alwaysNewFile = false,
-                      std::int64_t maxFileSize = MAX_FILE_SIZE);
-  void Dispose() { m_Scheduler.Dispose(); }  // after the last line has been written
+  FileLogger() : FileLogger(TextEncoding::UTF8, false) {}
+  FileLogger(TextEncoding encoding, bool alwaysNewFile)
+      : FileLogger(DefaultPath(), encoding, alwaysNewFile) {}
+  FileLogger(const std::string& path, TextEncoding encoding, bool alwaysNewFile,
+             std::int64_t maxFileSize = MAX_FILE_SIZE);
 
   void Write(LogLevel level, std::string_view message) override;
+  void Dispose() override;
+  void SetEncoding(TextEncoding encoding);  // of the lines that follow
 
  private:
   struct LogObject;
@@ -27,8 +33,8 @@ class FileLogger : public LoggerBase {
 
   static std::string DefaultPath();
 
-  std::shared_ptr<RollingFile> m_File;  // outlives this object while lines are being written
-  LogScheduler m_Scheduler{"FileLogger"};
+  const std::shared_ptr<LogScheduler> m_Scheduler;
+  const std::shared_ptr<RollingFile> m_File;  // outlives this object while lines are being written
 };
 
 }  // namespace game::publisher

@@ -2,10 +2,11 @@
 
 #include <condition_variable>
 #include <cstdio>
-#include <cstdlib>
 #include <deque>
 #include <mutex>
 #include <thread>
+
+#include "game/publisher/Foundation.h"
 
 namespace game::publisher {
 namespace {
@@ -31,7 +32,7 @@ class Writer {
       m_IsRunning = false;
       m_Changed.notify_one();
     }
-    if (m_Thread.joinable()) m_Thread.join();
+    JoinFromAnywhere(m_Thread);
   }
 
  private:
@@ -62,19 +63,20 @@ class Writer {
   std::thread m_Thread;
 };
 
-// Never destroyed; its thread ends with the last line, before the statics do.
+// Never destroyed: everything logs to the last.
 Writer& TheWriter() {
-  static Writer& writer = []() -> Writer& {
-    static Writer* made = new Writer;
-    std::atexit([] { made->End(); });
-    return *made;
-  }();
+  static Writer& writer = *new Writer;
   return writer;
 }
 
 }  // namespace
 
+void LogScheduler::End() {
+  TheWriter().End();
+}
+
 void LogScheduler::Enqueue(Action action) {
+  Foundation::Start();
   if (!m_DisposedIndicator.IsToggled()) TheWriter().Add(std::move(action));
 }
 

@@ -24,6 +24,9 @@ class LogScheduler {
   std::string ToString() const { return "LoggerScheduler<" + m_Name + ">"; }
 
  private:
+  friend struct Foundation;
+  static void End();  // after the last line
+
   const std::string m_Name;
   ConcurrentBoolIndicator m_DisposedIndicator;
 };

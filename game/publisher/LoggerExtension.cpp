@@ -7,7 +7,7 @@
 namespace game::publisher {
 namespace {
 
-constexpr std::string_view SOURCE_ENDING = ".cpp";
+constexpr std::string_view SOURCE_ENDINGS[] = {".cpp", ".h"};
 
 // The compiler gives the whole signature.
 std::string_view MethodOf(std::string_view signature) {
@@ -67,7 +67,11 @@ void LoggerExtension::Exception(std::string& text, const std::exception& failure
   if (const auto* system = dynamic_cast<const std::system_error*>(&failure)) {
     text += Format("\nErrorCode : {0} {1}", system->code().category().name(), system->code().value());
   } else {
-    OnLogException().Raise(text, failure);
+    try {
+      OnLogException().Raise(text, failure);
+    } catch (const std::exception& another) {
+      text += Format("\n{0}", another.what());
+    }
   }
 }
 
@@ -82,7 +86,10 @@ Event<std::string&, const std::exception&>& LoggerExtension::OnLogException() {
 
 std::string_view LoggerHelper::GetFileNameWithoutExtension(std::string_view path) {
   const std::string_view name = path.substr(path.find_last_of("/\\:") + 1);
-  return name.ends_with(SOURCE_ENDING) ? name.substr(0, name.size() - SOURCE_ENDING.size()) : name;
+  for (const std::string_view ending : SOURCE_ENDINGS) {
+    if (name.ends_with(ending)) return name.substr(0, name.size() - ending.size());
+  }
+  return name;
 }
 
 std::string LoggerHelper::GetMethodName(std::string_view file, std::string_view method) {

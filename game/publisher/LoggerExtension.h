@@ -15,6 +15,7 @@ namespace game::publisher {
 struct LoggerExtension {
   using Origin = std::source_location;
 
+  static void FuncDebug(const LoggerPtr& logger, std::string_view message) {}  // never written
   static void FuncInfo(const LoggerPtr& logger, std::string_view message,
                        const Origin& origin = Origin::current());
   static void FuncWarn(const LoggerPtr& logger, std::string_view message,

@@ -9,10 +9,11 @@ void Collect(const LoggerPtr& logger, std::vector<LoggerPtr>& members) {
   if (!logger || logger == LoggerBase::NullLogger()) return;
   if (const auto front = std::dynamic_pointer_cast<InternalLogger>(logger)) {
     Collect(front->Logger(), members);
-  } else if (const auto container = std::dynamic_pointer_cast<LoggerContainer>(logger)) {
-    for (const LoggerPtr& member : container->Loggers) Collect(member, members);
-  } else if (std::find(members.begin(), members.end(), logger) == members.end()) {
-    members.push_back(logger);
+    return;
+  }
+  const auto container = std::dynamic_pointer_cast<LoggerContainer>(logger);
+  for (const LoggerPtr& member : container ? container->Loggers : std::vector{logger}) {
+    if (std::find(members.begin(), members.end(), member) == members.end()) members.push_back(member);
   }
 }
 
@@ -63,6 +64,10 @@ void LoggerContainer::SetLevel(LogLevel level) {
 void LoggerContainer::Write(LogLevel level, std::string_view message) {
   if (level == LogLevel::Debug) return;
   for (const LoggerPtr& logger : Loggers) logger->Write(level, message);
+}
+
+void LoggerContainer::Dispose() {
+  for (const LoggerPtr& logger : Loggers) logger->Dispose();
 }
 
 LoggerPtr InternalLogger::Logger() const {

@@ -32,11 +32,15 @@ class LoggerBase {
   virtual LogLevel Level() const { return m_Level; }
   virtual void SetLevel(LogLevel level);  // an unknown one counts as Off
 
+  virtual void Dispose() {}  // after the last line; what comes later is dropped
+
   void Debug(std::string_view message) { Write(LogLevel::Debug, message); }
   void Info(std::string_view message) { Write(LogLevel::Info, message); }
   void Warn(std::string_view message) { Write(LogLevel::Warn, message); }
   void Error(std::string_view message) { Write(LogLevel::Error, message); }
-  // With numbered places.
+  // With numbered places. Those of Debug are never written.
+  template <class First, class... Rest>
+  void Debug(std::string_view pattern, const First& first, const Rest&... rest) {}
   template <class First, class... Rest>
   void Info(std::string_view pattern, const First& first, const Rest&... rest) {
     Write(LogLevel::Info, engine::Format(pattern, first, rest...));
@@ -65,6 +69,7 @@ class LoggerContainer : public LoggerBase {
   explicit LoggerContainer(std::vector<LoggerPtr> loggers) : Loggers(std::move(loggers)) {}
   void SetLevel(LogLevel level) override;  // of each member, too
   void Write(LogLevel level, std::string_view message) override;
+  void Dispose() override;
 
   const std::vector<LoggerPtr> Loggers;
 };

@@ -11,6 +11,7 @@
 
 #include "engine/base/Living.h"
 #include "game/publisher/AccurateTimer.h"
+#include "game/publisher/Concurrency.h"
 
 namespace game::publisher {
 
@@ -76,10 +77,10 @@ struct ObjectPool {
   static constexpr std::int64_t SHRINK = 10'000, SHRINK_WHEN_EMPTY = 100'000;  // milliseconds
 
   static IdleObjects<T>& Pool() {
-    static IdleObjects<T>& pool = *[] {
-      AccurateTimer::Schedule(Shrink, SHRINK);
-      return new IdleObjects<T>;
-    }();
+    static IdleObjects<T>& pool = *new IdleObjects<T>;
+    // Once the pool is there: the timer keeps its own lists in one.
+    static ConcurrentBoolIndicator isShrinking;
+    if (!isShrinking.CheckAndToggle()) AccurateTimer::Schedule(Shrink, SHRINK);
     return pool;
   }
   static void Shrink() { AccurateTimer::Schedule(Shrink, Pool().Shrink() ? SHRINK : SHRINK_WHEN_EMPTY); }

@@ -70,7 +70,11 @@ void Singleton::EventHelper::OnPaused(bool paused) {
 }
 
 Ref<Node> SceneSingleton::Instance() {
-  if (!sceneObject && !Singleton::ApplicationIsQuitting()) sceneObject = Node::Create("SceneSingleton");
+  if (!sceneObject && Singleton::ApplicationIsQuitting()) {
+    detail::WarnOfQuitting(detail::OfScene::KIND, "");
+  } else if (!sceneObject) {
+    sceneObject = Node::Create("SceneSingleton");
+  }
   return sceneObject;
 }
 

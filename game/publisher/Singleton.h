@@ -45,13 +45,10 @@ template <class T, class Host>
 class OnlyOne : public engine::Component {
  public:
   static engine::Ref<T> Instance() {
-    if (!m_Instance) {
-      const engine::Ref<engine::Node> host = Host::Instance();
-      if (host) {
-        m_Instance = host->template Add<T>();
-      } else {
-        WarnOfQuitting(Host::KIND, engine::detail::ReadableName(typeid(T)));
-      }
+    if (!m_Instance && Singleton::ApplicationIsQuitting()) {
+      WarnOfQuitting(Host::KIND, engine::detail::ReadableName(typeid(T)));
+    } else if (!m_Instance) {
+      m_Instance = Host::Instance()->template Add<T>();
     }
     return m_Instance;
   }

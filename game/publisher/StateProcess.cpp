@@ -3,20 +3,16 @@
 #include "game/publisher/LoggerExtension.h"
 
 namespace game::publisher {
-namespace {
 
-const std::string CALLER = LoggerHelper::GetMethodName("StateProcess", "Start");
-
-}  // namespace
-
-void detail::LogStateEntered(const std::string& state) {
-  ShareLogger::Instance()->Info("{0} Enter {1}.", CALLER, state);
+void detail::LogStateEntered(const std::string& state, const Origin& origin) {
+  LoggerExtension::FuncInfo(ShareLogger::Instance(), Format("Enter {0}.", state), origin);
 }
-void detail::LogStateLeft(const std::string& state, int statusCode) {
-  ShareLogger::Instance()->Info("{0} Exit {1} StatusCode : {2}.", CALLER, state, statusCode);
+void detail::LogStateLeft(const std::string& state, int statusCode, const Origin& origin) {
+  LoggerExtension::FuncInfo(ShareLogger::Instance(), Format("Exit {0} StatusCode : {1}.", state, statusCode),
+                            origin);
 }
-void detail::LogStateFailed(const std::string& state, const std::exception& failure) {
-  LoggerExtension::FuncException(ShareLogger::Instance(), state, failure);
+void detail::LogStateFailed(const std::string& state, const std::exception& failure, const Origin& origin) {
+  LoggerExtension::FuncException(ShareLogger::Instance(), state, failure, origin);
 }
 
 }  // namespace game::publisher

@@ -9,6 +9,7 @@
 
 #include <limits>
 #include <memory>
+#include <source_location>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -20,9 +21,10 @@
 namespace game::publisher {
 
 namespace detail {
-void LogStateEntered(const std::string& state);
-void LogStateLeft(const std::string& state, int statusCode);
-void LogStateFailed(const std::string& state, const std::exception& failure);
+using Origin = std::source_location;
+void LogStateEntered(const std::string& state, const Origin& origin);
+void LogStateLeft(const std::string& state, int statusCode, const Origin& origin);
+void LogStateFailed(const std::string& state, const std::exception& failure, const Origin& origin);
 }  // namespace detail
 
 template <class T>
@@ -48,25 +50,25 @@ class StateProcess : public engine::Living {
   engine::Step Start(StateList states) {
     if (states.empty()) throw std::invalid_argument("No any state exist.");
     States = std::move(states);
-    return Drive(States);
+    return Drive(States, detail::Origin::current());
   }
   void Dispose() { OnFinish.Clear(); }
 
  private:
-  engine::Step Drive(StateList states) {
+  engine::Step Drive(StateList states, detail::Origin origin) {
     T& process = static_cast<T&>(*this);
     int code = SUCCESS;
     for (std::size_t i = 0; i < states.size() && code == SUCCESS; ++i) {
       CurrentState = states[i];
       const std::string name = engine::detail::ReadableName(typeid(*CurrentState));
       try {
-        detail::LogStateEntered(name);
+        detail::LogStateEntered(name, origin);
         CurrentState->OnEnter(process);
         co_await CurrentState->OnUpdate(&process);
         code = CurrentState->OnExit(process);
-        detail::LogStateLeft(name, code);
+        detail::LogStateLeft(name, code, origin);
       } catch (const std::exception& failure) {
-        detail::LogStateFailed(name, failure);
+        detail::LogStateFailed(name, failure, origin);
         code = FAILURE;
       }
     }

@@ -11,10 +11,7 @@ namespace game::publisher {
 namespace {
 
 constexpr int LEAST_TIMEOUT = 1000, MOST_CHECK_INTERVAL = 60'000;  // milliseconds
-
-int MillisecondsSince(std::int64_t start) {
-  return ClampToInt((TimeX::Elapsed() - start) / (DateTime::TICKS_PER_SECOND / 1000));
-}
+constexpr std::int64_t TICKS_PER_MILLISECOND = DateTime::TICKS_PER_SECOND / 1000;
 
 }  // namespace
 
@@ -27,51 +24,72 @@ Event<const std::string&, const std::string&, int, int>& TaskSchedulerHelper::On
   return event;
 }
 
-TaskSchedulerBase::TaskSchedulerBase(std::string name, int slowThreshold)
-    : m_Name(std::move(name)), m_SlowThreshold(slowThreshold) {
+TaskSchedulerBase::State::State(std::string name, int slowThreshold)
+    : name(std::move(name)), slowThreshold(slowThreshold * TICKS_PER_MILLISECOND) {}
+
+TaskSchedulerBase::TaskSchedulerBase(std::shared_ptr<State> state) : m_State(std::move(state)) {
   TaskSchedulerHelper::TaskSchedulers().TryAdd(this);
 }
-TaskSchedulerBase::~TaskSchedulerBase() {
+void TaskSchedulerBase::Close() {
   TaskSchedulerHelper::TaskSchedulers().TryRemove(this);
 }
+const std::string& TaskSchedulerBase::ToString() const {
+  return m_State->name;
+}
+std::string TaskSchedulerBase::LastExecuteAction() const {
+  const std::lock_guard guard(m_State->lock);
+  return m_State->running ? m_State->running->name : "";
+}
 
-void TaskSchedulerBase::InternalExecute(const WorkItem& item, const std::string& scheduler,
-                                        int slowThreshold) {
+void TaskSchedulerBase::InternalExecute(State& state, const WorkItem& item) {
   const LoggerPtr& logger = ShareLogger::Instance();
   const std::int64_t start = TimeX::Elapsed();
-  try {
-    item.task();
-  } catch (const std::exception& failure) {
-    LoggerExtension::FuncException(logger, Format("{0} Task {1}", scheduler, item.name), failure);
+  {
+    const std::lock_guard guard(state.lock);
+    state.running = &item;
+    state.start = start;
   }
   try {
-    const int spent = MillisecondsSince(start);
-    if (slowThreshold > 0 && spent > slowThreshold) {
-      LoggerExtension::FuncWarn(logger,
-                                Format("{0} Method : {1} spent over {2} ms", scheduler, item.name, spent));
-      TaskSchedulerHelper::OnTaskOverTime().Raise(scheduler, item.name, spent,
+    item.task();
+    const std::int64_t spent = TimeX::Elapsed() - start;
+    if (state.slowThreshold > 0 && spent > state.slowThreshold) {
+      const int milliseconds = ClampToInt(spent / TICKS_PER_MILLISECOND);
+      LoggerExtension::FuncWarn(
+          logger, Format("{0} Method : {1} spent over {2} ms", state.name, item.name, milliseconds));
+      TaskSchedulerHelper::OnTaskOverTime().Raise(state.name, item.name, milliseconds,
                                                   AccurateTimer::ConcurrentTaskCount());
     }
+  } catch (const std::exception& failure) {
+    LoggerExtension::FuncException(logger, Format("{0} Task {1}", state.name, item.name), failure);
+  }
+  {
+    // After a time-out another piece runs already.
+    const std::lock_guard guard(state.lock);
+    if (state.running == &item) state.running = nullptr;
+  }
+  try {
     if (item.callback) item.callback();
   } catch (const std::exception& failure) {
-    LoggerExtension::FuncException(logger, Format("{0} Callback {1}", scheduler, item.name), failure);
+    LoggerExtension::FuncException(logger, Format("{0} Callback {1}", state.name, item.name), failure);
   }
 }
 
 // --- One after the other ---
 
-struct SequentialTaskScheduler::Queue {
-  std::string name;
-  int slowThreshold = 0, timeout = 0;
+struct SequentialTaskScheduler::Queue : State {
+  Queue(const std::string& name, int slowThreshold, int timeout)
+      : State("SequentialTaskScheduler<" + name + ">", slowThreshold),
+        timeout(timeout > 0 ? std::max(timeout, LEAST_TIMEOUT) : 0) {}
 
-  std::mutex lock;  // guards what follows
+  int CheckInterval() const { return std::min(MOST_CHECK_INTERVAL, timeout); }
+
+  const int timeout;  // 0 for none
+  // Guarded by the lock:
   std::condition_variable ended;
   std::deque<WorkItem> tasks;
   int run = 0;  // the run that may take work; an abandoned one has an older number
-  bool isRunning = false;
-  bool isChecked = false;
-  std::string current;  // its name, empty between two pieces
-  std::int64_t start = 0;
+  bool isExecuted = false;
+  bool isTimeoutChecked = false;
 };
 
 SequentialTaskScheduler& SequentialTaskScheduler::Default() {
@@ -84,16 +102,15 @@ SequentialTaskScheduler& SequentialTaskScheduler::Background() {
 }
 
 SequentialTaskScheduler::SequentialTaskScheduler(const std::string& name, int slowThreshold, int timeout)
-    : TaskSchedulerBase("SequentialTaskScheduler<" + name + ">", slowThreshold),
-      m_Queue(std::make_shared<Queue>()) {
-  m_Queue->name = m_Name;
-  m_Queue->slowThreshold = slowThreshold;
-  m_Queue->timeout = timeout > 0 ? std::max(timeout, LEAST_TIMEOUT) : 0;
-}
+    : SequentialTaskScheduler(std::make_shared<Queue>(name, slowThreshold, timeout)) {}
+SequentialTaskScheduler::SequentialTaskScheduler(std::shared_ptr<Queue> queue)
+    : TaskSchedulerBase(queue), m_Queue(std::move(queue)) {}
 
-SequentialTaskScheduler::~SequentialTaskScheduler() {
+void SequentialTaskScheduler::Dispose() {
+  Close();
+  EnableExecuteTask(m_Queue);
   std::unique_lock lock(m_Queue->lock);
-  m_Queue->ended.wait(lock, [this] { return !m_Queue->isRunning; });
+  m_Queue->ended.wait(lock, [this] { return !m_Queue->isExecuted; });
 }
 
 void SequentialTaskScheduler::Add(WorkItem item) {
@@ -110,61 +127,85 @@ std::size_t SequentialTaskScheduler::TaskCount() const {
 }
 
 void SequentialTaskScheduler::EnableExecuteTask(const std::shared_ptr<Queue>& queue) {
-  const std::lock_guard guard(queue->lock);
-  if (std::exchange(queue->isRunning, true)) return;
-  AccurateTimer::Execute([queue, run = ++queue->run] { Execute(queue, run); });
-  if (queue->timeout > 0 && !std::exchange(queue->isChecked, true)) {
-    AccurateTimer::Schedule([queue] { CheckTimeout(queue); }, std::min(MOST_CHECK_INTERVAL, queue->timeout));
+  int run = 0;
+  bool beginsToCheck = false;
+  {
+    const std::lock_guard guard(queue->lock);
+    if (queue->tasks.empty() || std::exchange(queue->isExecuted, true)) return;
+    run = ++queue->run;
+    beginsToCheck = queue->timeout > 0 && !std::exchange(queue->isTimeoutChecked, true);
   }
+  if (beginsToCheck) AccurateTimer::Schedule([queue] { CheckTimeout(queue); }, queue->CheckInterval());
+  StartRun(queue, run);
 }
 
-void SequentialTaskScheduler::Execute(const std::shared_ptr<Queue>& queue, int run) {
-  std::unique_lock lock(queue->lock);
-  while (queue->run == run && !queue->tasks.empty()) {
-    const WorkItem item = std::move(queue->tasks.front());
-    queue->tasks.pop_front();
-    queue->current = item.name;
-    queue->start = TimeX::Elapsed();
+void SequentialTaskScheduler::StartRun(const std::shared_ptr<Queue>& queue, int run) {
+  // A run that the pool drops, since the process ends, is over as well: somebody may wait for it.
+  const std::shared_ptr<void> end(nullptr, [queue, run](void*) {
+    const std::lock_guard guard(queue->lock);
+    if (queue->run != run) return;
+    queue->isExecuted = false;
+    queue->ended.notify_all();
+  });
+  AccurateTimer::Execute([queue, run, end] { Execute(*queue, run); });
+}
+
+void SequentialTaskScheduler::Execute(Queue& queue, int run) {
+  std::unique_lock lock(queue.lock);
+  while (queue.run == run && !queue.tasks.empty()) {
+    const WorkItem item = std::move(queue.tasks.front());
+    queue.tasks.pop_front();
     lock.unlock();
-    InternalExecute(item, queue->name, queue->slowThreshold);
+    InternalExecute(queue, item);
     lock.lock();
-    if (queue->run == run) queue->current.clear();
   }
-  if (queue->run != run) return;
-  queue->isRunning = false;
-  queue->ended.notify_all();
+  if (queue.run != run) return;
+  queue.isExecuted = false;
+  queue.ended.notify_all();
 }
 
 void SequentialTaskScheduler::CheckTimeout(const std::shared_ptr<Queue>& queue) {
-  const std::lock_guard guard(queue->lock);
-  if (!queue->isRunning) {
-    queue->isChecked = false;
-    return;
+  int run = 0;
+  std::string report;
+  {
+    const std::lock_guard guard(queue->lock);
+    queue->isTimeoutChecked = queue->isExecuted;
+    if (!queue->isExecuted) return;
+    const std::int64_t spent = (TimeX::Elapsed() - queue->start) / TICKS_PER_MILLISECOND;
+    if (queue->running && spent > queue->timeout) {
+      report = Format("{0} Count : {1}, Method : {2} spent over {3} ms", queue->name, queue->tasks.size(),
+                      queue->running->name, spent);
+      queue->running = nullptr;
+      run = ++queue->run;
+    }
   }
-  AccurateTimer::Schedule([queue] { CheckTimeout(queue); }, std::min(MOST_CHECK_INTERVAL, queue->timeout));
-  const int spent = MillisecondsSince(queue->start);
-  if (queue->current.empty() || spent <= queue->timeout) return;
-  LoggerExtension::FuncError(ShareLogger::Instance(),
-                             Format("{0} Count : {1}, Method : {2} spent over {3} ms", queue->name,
-                                    queue->tasks.size(), queue->current, spent));
-  queue->current.clear();
-  AccurateTimer::Execute([queue, run = ++queue->run] { Execute(queue, run); });
+  AccurateTimer::Schedule([queue] { CheckTimeout(queue); }, queue->CheckInterval());
+  if (report.empty()) return;
+  LoggerExtension::FuncException(ShareLogger::Instance(), std::runtime_error(report));
+  StartRun(queue, run);
 }
 
 // --- When the owner says so ---
 
+void ManualTaskScheduler::Dispose() {
+  Close();
+  Update();
+}
+
 void ManualTaskScheduler::Add(WorkItem item) {
-  const std::lock_guard guard(m_Lock);
+  const std::lock_guard guard(m_State->lock);
   m_Tasks.push_back(std::move(item));
 }
 
 void ManualTaskScheduler::Update() {
-  std::deque<WorkItem> tasks;
-  {
-    const std::lock_guard guard(m_Lock);
-    tasks.swap(m_Tasks);
+  std::unique_lock lock(m_State->lock);
+  for (std::size_t count = m_Tasks.size(); count > 0 && !m_Tasks.empty(); --count) {
+    const WorkItem item = std::move(m_Tasks.front());
+    m_Tasks.pop_front();
+    lock.unlock();
+    InternalExecute(*m_State, item);
+    lock.lock();
   }
-  for (const WorkItem& item : tasks) InternalExecute(item, m_Name, m_SlowThreshold);
 }
 
 EngineTaskScheduler& EngineTaskScheduler::Default() {

@@ -4,51 +4,17 @@
 //   SequentialTaskScheduler::Default().Add({"resize", [] { ... }, [] { ...afterwards... }});
 #pragma once
 
+#include <cstdint>
 #include <deque>
 #include <functional>
 #include <memory>
 #include <mutex>
 #include <string>
-#include <unordered_set>
-#include <vector>
 
-#include "game/publisher/Concurrency.h"
+#include "game/publisher/ConcurrentHashSet.h"
 #include "game/publisher/Event.h"
 
 namespace game::publisher {
-
-template <class T>
-class ConcurrentHashSet {
- public:
-  bool TryAdd(const T& item) {
-    const std::lock_guard guard(m_Lock);
-    return m_Items.insert(item).second;
-  }
-  bool TryRemove(const T& item) {
-    const std::lock_guard guard(m_Lock);
-    return m_Items.erase(item) > 0;
-  }
-  bool Contains(const T& item) const {
-    const std::lock_guard guard(m_Lock);
-    return m_Items.contains(item);
-  }
-  std::vector<T> Values() const {
-    const std::lock_guard guard(m_Lock);
-    return {m_Items.begin(), m_Items.end()};
-  }
-  std::size_t Count() const {
-    const std::lock_guard guard(m_Lock);
-    return m_Items.size();
-  }
-  void Clear() {
-    const std::lock_guard guard(m_Lock);
-    m_Items.clear();
-  }
-
- private:
-  mutable std::mutex m_Lock;
-  std::unordered_set<T> m_Items;
-};
 
 struct WorkItem {
   std::string name;  // for messages
@@ -58,20 +24,32 @@ struct WorkItem {
 
 class TaskSchedulerBase {
  public:
-  TaskSchedulerBase(std::string name, int slowThreshold);  // milliseconds; 0 for no such check
-  virtual ~TaskSchedulerBase();
+  virtual ~TaskSchedulerBase() { Close(); }
   TaskSchedulerBase(const TaskSchedulerBase&) = delete;
   TaskSchedulerBase& operator=(const TaskSchedulerBase&) = delete;
 
-  virtual void Add(WorkItem item) = 0;  // from any thread
-  const std::string& ToString() const { return m_Name; }
+  virtual void Add(WorkItem item) = 0;    // from any thread
+  std::string LastExecuteAction() const;  // what runs now; empty for nothing
+  const std::string& ToString() const;
+  void Close();  // it counts no longer as living
 
  protected:
-  // Runs one piece with its callback. What they throw is logged.
-  static void InternalExecute(const WorkItem& item, const std::string& scheduler, int slowThreshold);
+  // Outlives the scheduler while a piece hangs.
+  struct State {
+    State(std::string name, int slowThreshold);
 
-  const std::string m_Name;
-  const int m_SlowThreshold;
+    const std::string name;
+    const std::int64_t slowThreshold;  // in ticks
+    mutable std::mutex lock;
+    const WorkItem* running = nullptr;
+    std::int64_t start = 0;  // of what runs
+  };
+
+  explicit TaskSchedulerBase(std::shared_ptr<State> state);
+  // Runs the task and then the callback. What they throw is logged.
+  static void InternalExecute(State& state, const WorkItem& item);
+
+  const std::shared_ptr<State> m_State;
 };
 
 // One piece after the other, on threads of the pool. One that takes longer than the time-out is left to
@@ -81,38 +59,43 @@ class SequentialTaskScheduler : public TaskSchedulerBase {
   static SequentialTaskScheduler& Default();
   static SequentialTaskScheduler& Background();
 
-  // A time-out of 0 never comes, others are a second at least.
+  // In milliseconds. A slow threshold or a time-out of 0 is never reached, other time-outs are a second at
+  // least.
   explicit SequentialTaskScheduler(const std::string& name = "Internal", int slowThreshold = 100,
                                    int timeout = 60'000);
-  ~SequentialTaskScheduler() override;  // after everything has been done
+  ~SequentialTaskScheduler() override { Dispose(); }
 
   void Add(WorkItem item) override;
-  std::size_t TaskCount() const;
+  std::size_t TaskCount() const;  // that wait
+  void Dispose();                 // waits until everything has been done
 
  private:
   struct Queue;
+  explicit SequentialTaskScheduler(std::shared_ptr<Queue> queue);
   static void EnableExecuteTask(const std::shared_ptr<Queue>& queue);
-  static void Execute(const std::shared_ptr<Queue>& queue, int run);
+  static void StartRun(const std::shared_ptr<Queue>& queue, int run);
+  static void Execute(Queue& queue, int run);
   static void CheckTimeout(const std::shared_ptr<Queue>& queue);
 
-  std::shared_ptr<Queue> m_Queue;  // outlives this object while a piece hangs
+  const std::shared_ptr<Queue> m_Queue;
 };
 
 // Runs when its owner says so. What is added meanwhile waits for the next time.
 class ManualTaskScheduler : public TaskSchedulerBase {
  public:
-  explicit ManualTaskScheduler(int slowThreshold = 100) : ManualTaskScheduler("Manual", slowThreshold) {}
-  ~ManualTaskScheduler() override { Update(); }
+  explicit ManualTaskScheduler(int slowThreshold = 100)
+      : ManualTaskScheduler("ManualTaskScheduler", slowThreshold) {}
+  ~ManualTaskScheduler() override { Dispose(); }
 
   void Add(WorkItem item) override;
   void Update();
+  void Dispose();  // after a last update
 
  protected:
   ManualTaskScheduler(std::string name, int slowThreshold)
-      : TaskSchedulerBase(std::move(name), slowThreshold) {}
+      : TaskSchedulerBase(std::make_shared<State>(std::move(name), slowThreshold)) {}
 
  private:
-  std::mutex m_Lock;
   std::deque<WorkItem> m_Tasks;
 };
 

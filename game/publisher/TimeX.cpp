@@ -4,6 +4,7 @@
 #include <mutex>
 
 #include "game/publisher/AccurateTimer.h"
+#include "game/publisher/Foundation.h"
 
 namespace game::publisher {
 namespace {
@@ -30,7 +31,7 @@ struct Clock {
   std::mutex lock;
   SteeredClock clock{startWall, 0};
   std::int64_t lastElapsed = 0;
-  std::once_flag heartbeat;
+  std::shared_ptr<const std::function<DateTime()>> getNow;
 
   std::int64_t Watch() const { return TicksOf<std::chrono::steady_clock>() - watchStart; }
 };
@@ -86,12 +87,32 @@ std::int64_t TimeX::Elapsed() {
   return clock.clock.Elapsed(clock.Watch());
 }
 
+void TimeX::SetUp() {
+  AccurateTimer::Schedule(BeginToBeat, FIRST_BEAT);
+}
+
+void TimeX::SetGetNow(std::function<DateTime()> getNow) {
+  const std::lock_guard guard(TheClock().lock);
+  TheClock().getNow = getNow ? std::make_shared<const std::function<DateTime()>>(std::move(getNow)) : nullptr;
+}
+
 DateTime TimeX::Now() {
-  if (GetNow) return GetNow();
+  Foundation::Start();
   Clock& clock = TheClock();
-  std::call_once(clock.heartbeat, [] { AccurateTimer::Schedule(BeginToBeat, FIRST_BEAT); });
-  const std::lock_guard guard(clock.lock);
+  std::unique_lock lock(clock.lock);
+  if (const auto getNow = clock.getNow) {
+    lock.unlock();
+    return (*getNow)();
+  }
   return DateTime::FromTicks(clock.clock.Now(clock.Watch()), DateKind::UNIVERSAL).ToLocal();
+}
+
+std::int64_t TimeX::OffsetOf(const DateTime& date) {
+  return (date.Ticks() - date.ToUniversal().Ticks()) / TICKS_PER_SECOND;
+}
+std::pair<DateTime, std::int64_t> TimeX::OffsetNow() {
+  const DateTime now = Now();
+  return {now, OffsetOf(now)};
 }
 
 std::int64_t TimeX::ToUnixTimeMilliseconds(const DateTime& date) {

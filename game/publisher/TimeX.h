@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <utility>
 
 #include "engine/base/Date.h"
 #include "game/publisher/Event.h"
@@ -29,8 +30,8 @@ class SteeredClock {
 };
 
 struct TimeX {
-  // Replaces the clock for Now. To be set before other threads ask.
-  static inline std::function<engine::DateTime()> GetNow;
+  // Replaces the clock for Now; none gives it back.
+  static void SetGetNow(std::function<engine::DateTime()> getNow);
   // How late the heartbeat was, in ticks, and how many actions the timer has under way. On the timer's
   // thread.
   static Event<std::int64_t, int>& OnHeartbeat();
@@ -39,12 +40,19 @@ struct TimeX {
   static std::int64_t Elapsed();  // ticks since the start
   static engine::DateTime Now();  // on the device's wall clock
   static engine::DateTime UtcNow() { return Now().ToUniversal(); }
+  static std::pair<engine::DateTime, std::int64_t> OffsetNow();  // with its offset
+  // How far the zone of a date is ahead of universal time, in seconds.
+  static std::int64_t OffsetOf(const engine::DateTime& date);
 
   static std::int64_t ToUnixTimeSeconds(const engine::DateTime& date);
   static std::int64_t ToUnixTimeMilliseconds(const engine::DateTime& date);
   static std::int64_t ToUnixTimeNanoseconds(const engine::DateTime& date);
   static engine::DateTime FromUnixTimeSeconds(std::int64_t seconds);
   static engine::DateTime FromUnixTimeMilliseconds(std::int64_t milliseconds);
+
+ private:
+  friend struct Foundation;
+  static void SetUp();
 };
 
 struct DateTimeExtension {

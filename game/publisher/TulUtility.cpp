@@ -5,6 +5,7 @@
 #include "engine/base/Digest.h"
 #include "engine/device/Device.h"
 #include "engine/device/Store.h"
+#include "game/publisher/Concurrency.h"
 #include "game/publisher/TimeX.h"
 #include "game/publisher/WebConfig.h"
 
@@ -26,10 +27,14 @@ std::string DesKey() {
   return text + text + text;
 }
 
-void Keep(const char* key, std::string_view value) {
+bool Keep(const char* key, std::string_view value) {
   store::SetText(key, TulUtility::EncryptDES(value));
-  store::Save();
+  return store::Save();
 }
+
+struct RandomNumbers : std::mt19937 {
+  RandomNumbers() : std::mt19937(std::random_device{}()) {}
+};
 
 }  // namespace
 
@@ -38,7 +43,7 @@ std::string TulUtility::DeviceId() {
   const std::optional<std::string> kept = DecryptDES(store::Text(DEVICE_ID));
   if (kept && !kept->empty()) return *kept;
   std::string id = device::Facts().uniqueId;
-  if (id == NO_ID) {
+  if (id.empty() || id == NO_ID) {
     id = Format("{0}.{1}", DateTimeExtension::ToNumber(TimeX::Now()),
                 StringHelper::GenerateRadomString(RANDOM_LETTERS));
   }
@@ -50,8 +55,8 @@ std::string TulUtility::DeviceName() {
   return device::Facts().model;
 }
 
-void TulUtility::SetLastLoginWay(std::string_view way) {
-  Keep(LAST_LOGIN_WAY, way);
+bool TulUtility::SetLastLoginWay(std::string_view way) {
+  return Keep(LAST_LOGIN_WAY, way);
 }
 
 std::string TulUtility::EncryptDES(std::string_view text) {
@@ -65,7 +70,7 @@ std::optional<std::string> TulUtility::DecryptDES(std::string_view text) {
 }
 
 std::string StringHelper::GenerateRadomString(int count) {
-  thread_local std::mt19937 generator{std::random_device{}()};
+  std::mt19937& generator = ThreadSingletonBase<RandomNumbers>::Instance();
   std::uniform_int_distribution<int> letters('A', 'Z');
   std::string text;
   for (int i = 0; i < count; ++i) text += GetAsciiSymbol(letters(generator));

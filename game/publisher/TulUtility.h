@@ -9,9 +9,9 @@
 namespace game::publisher {
 
 struct TulUtility {
-  static std::string DeviceId();    // the same as long as the game is installed
-  static std::string DeviceName();  // the model
-  static void SetLastLoginWay(std::string_view way);
+  static std::string DeviceId();                      // the same as long as the game is installed
+  static std::string DeviceName();                    // the model
+  static bool SetLastLoginWay(std::string_view way);  // false when it could not be stored
 
   // DES in CBC mode, as Base64. None for what does not open.
   static std::string EncryptDES(std::string_view text);

@@ -19,12 +19,12 @@ class FileLoggerTest : public testing::Test {
     SetTime(DateTime(2024, 3, 5, 23, 59, 59));
   }
   void TearDown() override {
-    TimeX::GetNow = nullptr;
+    TimeX::SetGetNow(nullptr);
     SetDeviceZone(std::nullopt);
     std::filesystem::remove_all(folder);
   }
   static void SetTime(DateTime time) {
-    TimeX::GetNow = [time] { return time.As(DateKind::LOCAL); };
+    TimeX::SetGetNow([time] { return time.As(DateKind::LOCAL); });
   }
   std::vector<std::string> Files() const { return files::FilesIn(folder); }
   std::string Read(const std::string& name) const {
@@ -36,7 +36,7 @@ class FileLoggerTest : public testing::Test {
 
 TEST_F(FileLoggerTest, BeginsAnewEachDay) {
   {
-    FileLogger logger(folder + "/game");
+    FileLogger logger(folder + "/game", TextEncoding::UTF8, false);
     logger.Info("evening");
     SetTime(DateTime(2024, 3, 6));
     logger.Warn("midnight");
@@ -48,13 +48,29 @@ TEST_F(FileLoggerTest, BeginsAnewEachDay) {
 
 TEST_F(FileLoggerTest, KeepsAHundredFullFilesADay) {
   {
-    FileLogger logger(folder + "/game", false, 1);
-    for (int i = 0; i <= 100; ++i) logger.Info("line {0}!", i);
+    FileLogger logger(folder + "/game", TextEncoding::UTF8, false, 1);
+    for (int i = 0; i < 50; ++i) logger.Info("line {0}!", i);
+  }
+  {
+    FileLogger logger(folder + "/game", TextEncoding::UTF8, true, 1);  // of the next start
+    for (int i = 50; i <= 100; ++i) logger.Info("line {0}!", i);
   }
   EXPECT_EQ(Files().size(), 101u);
-  EXPECT_NE(Read("game-20240305-00.log").find("line 1!"), std::string::npos);
+  EXPECT_NE(Read("game-20240305-00.log").find("line 2!"), std::string::npos);
   EXPECT_NE(Read("game-20240305-99.log").find("line 100!"), std::string::npos);
   EXPECT_EQ(Read("game.log"), "");
+}
+
+TEST_F(FileLoggerTest, ChangesItsEncodingAndEndsWithTheLastLine) {
+  FileLogger logger(folder + "/game", TextEncoding::UTF8, false);
+  logger.Info("晚安");
+  logger.SetEncoding(TextEncoding::UTF16);
+  logger.Info("晚安");
+  logger.Dispose();
+  logger.Info("too late");
+  const std::string text = Read("game.log");
+  EXPECT_NE(text.find(" - 晚安\n"), std::string::npos);
+  EXPECT_TRUE(text.ends_with(std::string("\x5A\x66\x89\x5B\n\0", 6)));
 }
 
 }  // namespace

@@ -3,10 +3,13 @@
 
 #include <thread>
 
+#include "engine/base/Failures.h"
 #include "game/publisher/AccurateTimer.h"
 #include "game/publisher/ConsoleLogger.h"
+#include "game/publisher/EngineLogger.h"
 #include "game/publisher/LoggerExtension.h"
 #include "game/publisher/ObjectPool.h"
+#include "game/publisher/TaskSchedulers.h"
 #include "game/publisher/TimeX.h"
 
 namespace game::publisher {
@@ -158,6 +161,67 @@ TEST(Loggers, TheConsoleKeepsTheOrderOfTheCalls) {
   for (int i = 0; i < 50; ++i) {
     place = text.find(Format("] - {0}!\n", i), place);
     ASSERT_NE(place, std::string::npos) << i;
+  }
+}
+
+TEST(Loggers, TheEnginesLogTakesOverAndTellsOfFailures) {
+  const LoggerPtr before = ShareLogger::Instance()->Logger();
+  EngineLogger::Initialize();
+  ShareLogger::Instance()->Warn("slow");
+  EXPECT_TRUE(LastLogLines(1).front().starts_with("warning: [")) << LastLogLines(1).front();
+  EXPECT_TRUE(LastLogLines(1).front().ends_with("] [WARN] - slow"));
+  std::string heard;
+  const int listener = EngineLogger::OnException().Add(
+      [&](const std::string& message, const std::string& origin) { heard = origin + "|" + message; });
+  ReportFailure("a button", "no ticket");
+  EngineLogger::OnException().Remove(listener);
+  EXPECT_EQ(heard, "a button|no ticket");
+  ShareLogger::SetInstance(before);
+}
+
+// The threads must be gone before the statics are, wherever the process ends.
+TEST(FoundationDeathTest, TheProcessCanEndInTheMiddleOfAnything) {
+  testing::FLAGS_gtest_death_test_style = "threadsafe";
+  const auto hang = [] { std::this_thread::sleep_for(std::chrono::hours(1)); };
+  const auto end = [] { std::exit(7); };
+  const std::pair<const char*, std::function<void()>> cases[] = {
+      {"with work to come",
+       [&] {
+         AccurateTimer::Schedule(hang, 1000);
+         ShareLogger::Instance()->Info("a last line");
+         end();
+       }},
+      {"in an action of the timer",
+       [&] {
+         AccurateTimer::Schedule(end, 0);
+         hang();
+       }},
+      {"on a thread of the pool",
+       [&] {
+         AccurateTimer::Execute(end);
+         hang();
+       }},
+      {"while an action hangs",
+       [&] {
+         AccurateTimer::Execute(hang);
+         end();
+       }},
+      {"with a queue that dies later",
+       [&] {
+         static SequentialTaskScheduler scheduler;
+         for (int i = 0; i < 3; ++i) {
+           scheduler.Add({"short", [] { std::this_thread::sleep_for(std::chrono::milliseconds(50)); }});
+         }
+         end();
+       }},
+      {"while somebody waits for what never comes",
+       [&] {
+         TaskExtension::WaitUntil([] { return false; });
+         end();
+       }},
+  };
+  for (const auto& [name, run] : cases) {
+    EXPECT_EXIT(run(), testing::ExitedWithCode(7), "") << name;
   }
 }
 

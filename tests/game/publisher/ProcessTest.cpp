@@ -2,17 +2,25 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <thread>
 
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
 #include "engine/device/Store.h"
 #include "engine/host/Host.h"
+#include "game/publisher/Concurrency.h"
+#include "game/publisher/Loggers.h"
 #include "game/publisher/StateProcess.h"
 #include "game/publisher/TaskSchedulers.h"
 #include "game/publisher/TulUtility.h"
 
 namespace game::publisher {
 namespace {
+
+struct Memory : LoggerBase {
+  void Write(LogLevel, std::string_view message) override { text += std::string(message) + "\n"; }
+  std::string text;
+};
 
 struct Trip : StateProcess<Trip> {
   std::string log;
@@ -32,6 +40,9 @@ struct Stop : Trip::IState {
 };
 
 TEST(StateProcess, EndsWithTheFirstCodeThatIsNotNull) {
+  const LoggerPtr before = ShareLogger::Instance()->Logger();
+  const auto logger = std::make_shared<Memory>();
+  ShareLogger::SetInstance(logger);
   const auto run = [](Trip::StateList stops) {
     Trip trip;
     trip.OnFinish.Add([](int code, Trip& self) { self.log += std::to_string(code); });
@@ -44,7 +55,12 @@ TEST(StateProcess, EndsWithTheFirstCodeThatIsNotNull) {
   const auto sound = std::make_shared<Stop>(0);
   EXPECT_EQ(run({sound, sound, sound}), "in out in out in out 0");
   EXPECT_EQ(run({sound, std::make_shared<Stop>(5), sound}), "in out in out 5");
-  EXPECT_EQ(run({std::make_shared<Stop>(0, true), sound}), "in 2147483647");
+  logger->text.clear();
+  EXPECT_EQ(run({sound, std::make_shared<Stop>(0, true), sound}), "in out in 2147483647");
+  EXPECT_EQ(logger->text.substr(0, logger->text.rfind("An")),
+            "[StateProcess.Start] Enter Stop.\n[StateProcess.Start] Exit Stop StatusCode : 0.\n"
+            "[StateProcess.Start] Enter Stop.\n[StateProcess.Start] Stop ");
+  ShareLogger::SetInstance(before);
   EXPECT_THROW(static_cast<void>(Trip().Start({})), std::invalid_argument);
 }
 
@@ -84,6 +100,29 @@ TEST(TaskSchedulers, RunByHandLeaveWhatCameMeanwhile) {
   EXPECT_EQ(count, 1);
   scheduler.Update();
   EXPECT_EQ(count, 2);
+}
+
+TEST(TaskSchedulers, AreWatchedWhileTheyLive) {
+  std::string slow;
+  const int listener =
+      TaskSchedulerHelper::OnTaskOverTime().Add([&](const std::string& scheduler, const std::string& work,
+                                                    int, int) { slow = scheduler + " " + work; });
+  TaskSchedulerBase* place = nullptr;
+  {
+    ManualTaskScheduler scheduler(1);
+    place = &scheduler;
+    EXPECT_TRUE(TaskSchedulerHelper::TaskSchedulers().Contains(place));
+    std::string running;
+    scheduler.Add({"quick", [&] { running = scheduler.LastExecuteAction(); }});
+    scheduler.Add({"broken", [] { throw std::runtime_error("thrown on purpose"); }});
+    scheduler.Update();
+    EXPECT_EQ(running, "quick");
+    EXPECT_EQ(scheduler.LastExecuteAction(), "");
+    scheduler.Add({"long", [] { std::this_thread::sleep_for(std::chrono::milliseconds(5)); }});
+  }  // runs what is left
+  EXPECT_EQ(slow, "ManualTaskScheduler long");
+  EXPECT_FALSE(TaskSchedulerHelper::TaskSchedulers().Contains(place));
+  TaskSchedulerHelper::OnTaskOverTime().Remove(listener);
 }
 
 TEST(TulUtility, TheDeviceKeepsItsId) {
