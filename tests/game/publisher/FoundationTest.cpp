@@ -86,8 +86,8 @@ TEST(ObjectPool, GrowsToThePeakAndShrinks) {
   EXPECT_FALSE(pool.Shrink());
 
   struct Kind {};
-  ObjectPool<Kind>::SetResetAction([](Kind&) {});
-  EXPECT_THROW(ObjectPool<Kind>::SetResetAction([](Kind&) {}), std::logic_error);
+  const auto set = [] { ObjectPool<Kind>::SetResetAction([](Kind&) {}); };
+  EXPECT_THROW((set(), set()), std::logic_error);
 }
 
 TEST(Loggers, WriteWhatTheirLevelAdmits) {
