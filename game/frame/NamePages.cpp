@@ -2,15 +2,20 @@
 #include "game/character/CharaListTest.h"
 #include "game/deck/CardDeckMenu.h"
 #include "game/frame/Root.h"
+#include "game/friend/FriendWindow.h"
+#include "game/friend/MyProfileWindow.h"
 #include "game/gacha/Gacha3.h"
 #include "game/gacha/GachaEffect.h"
 #include "game/gacha/GachaLackJewelScene.h"
 #include "game/home/MyPageSettingWindow.h"
 #include "game/home/Mypage.h"
+#include "game/menu/GalleryScene.h"
+#include "game/menu/HelpWindow.h"
 #include "game/menu/HowToPlay2.h"
-#include "game/menu/MenuTop.h"
-#include "game/menu/QuestionDeskWindow.h"
+#include "game/menu/OptionMenu.h"
+#include "game/player/JumpData.h"
 #include "game/present/Gift.h"
+#include "game/present/ItemListWindow.h"
 #include "game/present/LPRecoveryWindow.h"
 #include "game/quest/QuestSelect.h"
 #include "game/shop/ShopDiaBuyDialog.h"
@@ -36,11 +41,21 @@ ENGINE_COMPONENT(StoryRewardDialog);
 ENGINE_COMPONENT(StoryUnlock);
 ENGINE_COMPONENT(ShopTop);
 ENGINE_COMPONENT(ShopDiaBuyDialog);
-ENGINE_COMPONENT(MenuTop);
+ENGINE_COMPONENT(MyProfileWindow);
+ENGINE_COMPONENT(FriendWindow);
+ENGINE_COMPONENT(GalleryScene);
+ENGINE_COMPONENT(ItemListWindow);
+ENGINE_COMPONENT(HelpWindow);
+ENGINE_COMPONENT(OptionMenu);
 ENGINE_COMPONENT(HowToPlay2);
-ENGINE_COMPONENT(QuestionDeskWindow);
 ENGINE_COMPONENT(Gift);
 ENGINE_COMPONENT(LPRecoveryWindow);
+
+// Who comes for a lucky bag has arrived.
+Step ItemListWindow::Drive() {
+  JumpData::bannerParamInit();
+  return NamePage::Drive();
+}
 
 // The story host needs no tap.
 void StorySubEvent::SetStory(int kind, int id, std::string args1, std::string args2) {

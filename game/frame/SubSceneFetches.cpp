@@ -133,7 +133,6 @@ bool SubScene::CehckGachaLot(int gacha_id) const {
 }
 
 Step SubScene::OpenBagCheckStep(int payment_id, bool isDiaGoods) {
-  constexpr int JUMP_TO_BAG = 19;
   if (Tutorial::SealItemGacha()) co_return;
   const MasterData& master = *MasterData::Get();
   std::vector<int> items;
@@ -151,7 +150,7 @@ Step SubScene::OpenBagCheckStep(int payment_id, bool isDiaGoods) {
     const DialogText question(texts.common_confirmation(), Lines{Format(texts.lucky_bag_now(), item->name)});
     const auto open = [this, id] {
       m_CommonStatus = Common::Status::JUMP_MENU;
-      JumpData::Get()->banner_jump_param = JUMP_TO_BAG;
+      JumpData::Get()->banner_jump_param = JumpData::LUCKY_BAG;
       JumpData::Get()->banner_jump_param_str = std::to_string(id);
     };
     co_await YesNoDialogStep(question, open, texts.lucky_bag_yes(), texts.lucky_bag_no());

@@ -27,6 +27,8 @@ class JumpData {
     bool IsValid() const { return transition != MMission::Transition::NONE; }
   };
 
+  static constexpr int LUCKY_BAG = 19;  // to a bag just bought, whose item the text names
+
   int banner_jump_param = -1;  // the banner's kind of jump
   std::string banner_jump_param_str;
   Mission mission;

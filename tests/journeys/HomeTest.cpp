@@ -14,16 +14,18 @@ TEST_F(HomeTest, EveryTabOpensItsScreen) {
   journey.Shot("home");
   ExpectKnownLabels();
   const std::pair<const char*, const char*> tabs[] = {
-      {"Story", "StorySelect"}, {"Card", "CardDeckMenu"}, {"Gacha", "Gacha3"}, {"Quest", "QuestSelect"},
-      {"Shop", "ShopTop"},      {"Menu", "MenuTop"},      {"Home", "Mypage"}};
+      {"Story", "StorySelect/Page"}, {"Card", "CardDeckMenu/Page"}, {"Gacha", "Gacha3/Page"},
+      {"Quest", "QuestSelect/Page"}, {"Shop", "ShopTop/Page"},      {"Menu", "MenuTop/UICanvas"},
+      {"Home", "Mypage/Page"}};
   for (const auto& [tab, screen] : tabs) {
     journey.Tap(std::string("BottomMiddle/") + tab + "Button");
-    journey.WaitForPart(std::string(screen) + "/Page");
+    journey.WaitForPart(screen);
     journey.Wait(0.5);
     journey.Shot(tab);
   }
   journey.Tap("BottomMiddle/MenuButton");
-  journey.WaitForPart("MenuTop/Page");
+  journey.WaitForPart("MenuTop/UICanvas");
+  journey.Wait(1);
   journey.Back();
   journey.WaitForPart("Mypage/Page");
 }

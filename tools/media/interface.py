@@ -66,17 +66,17 @@ def plain_jobs() -> Iterator[Job]:
 def icon_jobs() -> Iterator[Job]:
     """Signs on 48 x 48, white for tinting and in gold. The second tone is the first at half strength, which is
     darker on blue and paler on paper, as it should be."""
-    file = ART / "interface-kit.svg"
-    drawing = load(file)
     looks = {"": {"main": "#FFFFFF", "second": "rgba(255,255,255,.55)"},
              "-gold": {"main": "url(#gold-icon)", "second": "#B57F2E"}}
-    for name in (name for name in drawing.ids if name.startswith("icon-")):
-        line = drawing.ids[name].get("fill") == "none"
-        for suffix, look in looks.items():
-            paint = {"stroke" if line else "fill": look["main"], "color": look["second"]}
-            use = tree.Element(f"{{{SVG}}}use", {"href": f"#{name}"} | paint)
-            source = drawing.picture([use], (0, 0, 48, 48))
-            yield picture_job(f"content/art/icon/{name[5:]}{suffix}.png", source, file)
+    for file in (ART / "interface-more.svg", ART / "interface-kit.svg"):
+        drawing = load(file)
+        for name in (name for name in drawing.ids if name.startswith("icon-")):
+            line = drawing.ids[name].get("fill") == "none"
+            for suffix, look in looks.items():
+                paint = {"stroke" if line else "fill": look["main"], "color": look["second"]}
+                use = tree.Element(f"{{{SVG}}}use", {"href": f"#{name}"} | paint)
+                source = drawing.picture([use], (0, 0, 48, 48))
+                yield picture_job(f"content/art/icon/{name[5:]}{suffix}.png", source, file)
     for name in (name for name in drawing.ids if name.startswith(("attr-", "style-"))):
         source = drawing.picture([name], (0, 0, 32, 32))
         yield picture_job(f"content/art/icon/{name}.png", source, file)

@@ -57,10 +57,13 @@ def layer_jobs() -> Iterator[Job]:
 
 
 def home_jobs() -> Iterator[Job]:
-    """The home screen's first place without who stands there, and the festival's notice without its words."""
+    """The home screen's first place without who stands there, for the menu also without the sign that would look out
+    between its buttons, and the festival's notice without its words."""
     file = ART / "screen-home.svg"
     drawing = load(file)
     yield picture_job("content/art/scene/home-ground.png", drawing.picture(["scene"], hide=("wen",)), file)
+    quiet = drawing.picture(["scene"], hide=("wen", "bus-stop"))
+    yield picture_job("content/art/scene/menu-ground.png", quiet, file)
     banner = drawing.part("banner")
     banner.attrib.pop("transform")
     for words in [child for child in banner if child.tag.endswith("text")]:
