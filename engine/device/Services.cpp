@@ -2,7 +2,6 @@
 
 #include <filesystem>
 #include <fstream>
-#include <map>
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -13,9 +12,14 @@
 namespace engine::services {
 namespace {
 
+constexpr char ATTRIBUTION[] = "attribution";
+constexpr int ACCEPTED = 200;
+
 struct State {
   LocalAnswers answers;
   TextAnswer tokenTaker;
+  Callable<void(const PushMessage&)> messageTaker;
+  AttributionAnswers attribution;
   std::map<std::string, std::string> signedIn;
 };
 
@@ -71,6 +75,14 @@ void AnnouncePushToken(const std::string& token) {
   worker::HandToMainThread([token] { TheState().tokenTaker(token); });
 }
 
+void TakePushMessages(Callable<void(const PushMessage&)> taker) {
+  TheState().messageTaker = std::move(taker);
+}
+
+void SendPushMessage(PushMessage message) {
+  worker::HandToMainThread([message = std::move(message)] { TheState().messageTaker(message); });
+}
+
 void StartGameService(const std::string& provider) {
   Note("game service " + provider);
 }
@@ -107,12 +119,17 @@ void Pay(const std::string& product, FlagAnswer answer) {
   Reply(std::move(answer), Answers().paid);
 }
 
-void CountEvent(const std::string& service, const std::string& name, int count) {
-  Note(Format("{0} {1} {2}", service, name, count));
+void CountEvent(const std::string& service, const std::string& name, std::optional<int> count) {
+  Note(service + " " + name + (count ? Format(" count={0}", *count) : ""));
+  if (service == ATTRIBUTION) Reply(TheState().attribution.event, ACCEPTED);
 }
 
-std::string StartAttribution(bool anonymous) {
-  Note(anonymous ? "attribution, anonymous" : "attribution");
+std::string StartAttribution(const AttributionSettings& settings, AttributionAnswers answers) {
+  Note(Format("{0}{1}{2}", ATTRIBUTION, settings.anonymous ? ", anonymous" : "",
+              settings.advertisingIds ? ", with advertising ids" : ""));
+  TheState().attribution = std::move(answers);
+  Reply(TheState().attribution.request, ACCEPTED);
+  Reply(TheState().attribution.conversion, Answers().conversion);
   return device::Facts().uniqueId;
 }
 

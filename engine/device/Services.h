@@ -5,6 +5,7 @@
 // Answers arrive on the main thread in a later frame, never inside the call.
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -24,6 +25,13 @@ void SubscribePush(const std::string& topic, FlagAnswer answer);
 void AskPushPermission(FlagAnswer answer);
 void RequestPushToken(TextAnswer answer);  // without a working service there is never an answer
 void TakePushTokens(TextAnswer taker);     // those that the service announces by itself; null for none
+
+struct PushMessage {
+  std::string title, body;  // of the notification
+  std::string sender, link;
+  std::map<std::string, std::string> data;
+};
+void TakePushMessages(Callable<void(const PushMessage&)> taker);  // those that come while the game runs
 
 // --- Signing in with an account kept elsewhere ---
 
@@ -50,8 +58,23 @@ void Pay(const std::string& product, FlagAnswer answer);
 
 // --- Counting events; nothing comes back ---
 
-void CountEvent(const std::string& service, const std::string& name, int count = 1);
-std::string StartAttribution(bool anonymous);  // gives the service's id for this device
+void CountEvent(const std::string& service, const std::string& name, std::optional<int> count = {});
+
+// --- Which advertisement a player came from ---
+
+struct AttributionSettings {
+  std::string key;  // the publisher's, which stays out of the notes
+  bool anonymous = true;
+  bool advertisingIds = true;
+};
+// Each may come at any time after the start. The texts are JSON, or say what failed.
+struct AttributionAnswers {
+  Callable<void(int status)> request, event;  // how the service's server took what was sent
+  TextAnswer conversion, conversionFailure;   // where the installation came from
+  TextAnswer appOpen, appOpenFailure;         // the link that opened the game
+};
+// Gives the service's id for this device.
+std::string StartAttribution(const AttributionSettings& settings, AttributionAnswers answers);
 
 // --- The desktop's answers ---
 
@@ -63,10 +86,12 @@ struct LocalAnswers {
     return "desktop-" + provider;
   };
   bool reviewReady = true, reviewShown = true;
-  bool paid = false;  // nothing is for sale on a desktop
+  bool paid = false;                                    // nothing is for sale on a desktop
+  std::string conversion = R"({"source": "organic"})";  // nobody advertises there either
 };
 LocalAnswers& Answers();
 void AnnouncePushToken(const std::string& token);
+void SendPushMessage(PushMessage message);
 std::string NotesFile();
 
 }  // namespace engine::services

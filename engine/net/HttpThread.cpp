@@ -150,13 +150,13 @@ class Running {
   bool TakeBody(std::string_view bytes) {
     Exchange& exchange = *m_Exchange;
     const std::int64_t received = exchange.received += static_cast<std::int64_t>(bytes.size());
-    if (exchange.file.empty()) {
-      exchange.reply.body += bytes;
-      return true;
-    }
     if (received > exchange.limit) {
       m_OwnError = Format("the answer is longer than {0} bytes", exchange.limit);
       return false;
+    }
+    if (exchange.file.empty()) {
+      exchange.reply.body += bytes;
+      return true;
     }
     if (!OpenFile()) return false;
     if (std::fwrite(bytes.data(), 1, bytes.size(), m_File.get()) == bytes.size()) return true;

@@ -19,8 +19,8 @@ struct Exchange {
   std::string address;
   Pairs headers;
   std::string body;
-  std::string file;  // takes the body of the reply instead of the memory
-  std::int64_t limit = 0;
+  std::string file;                              // takes the body of the reply instead of the memory
+  std::int64_t limit = std::int64_t{256} << 20;  // of the body: an endless one must not fill the memory
 
   std::atomic<Stage> stage = Stage::WAITING;
   std::atomic<std::int64_t> received = 0;  // bytes of the body

@@ -1,6 +1,8 @@
 // Starts the service that tells which advertisement a player came from.
 #pragma once
 
+#include <string>
+
 #include "engine/scene/Component.h"
 
 namespace game {
@@ -21,6 +23,7 @@ class AppsFlyerManager : public engine::Component {
   static bool isATTDialogSupport() { return false; }
   static bool isATTNotDetermined() { return false; }
 
+  std::string dev_Key_;  // the publisher's at the service
   bool AnonymizeUser = true;
 
   static void Describe(engine::Description& description);

@@ -20,30 +20,33 @@ void FirebaseIF::OnBootInit() {
   });
 }
 
-// The game does without the topic and without permission as well.
 void FirebaseIF::InitializeMessaging() {
   services::TakePushTokens(&TakeToken);
+  // The system shows a message by itself; the running game has no use for it.
+  services::TakePushMessages([](const services::PushMessage&) {});
+  // Nor does it mind a refusal of either.
   services::SubscribePush(topic, {});
   services::AskPushPermission({});
+  isInitialized = true;
 }
 
 void FirebaseIF::OnDestroy() {
   services::TakePushTokens(nullptr);
+  services::TakePushMessages(nullptr);
 }
 
+// A token that comes too late is not taken.
 Step FirebaseIF::GetTokenAsync() {
-  const auto isAnswered = std::make_shared<bool>(false);
-  services::RequestPushToken([isAnswered](const std::string& token) {
-    TakeToken(token);
-    *isAnswered = true;
-  });
-  for (double passed = 0; !*isAnswered; passed += clock::FrameSeconds()) {
+  const auto answer = std::make_shared<std::optional<std::string>>();
+  services::RequestPushToken([answer](const std::string& token) { *answer = token; });
+  for (double passed = 0; !*answer; passed += clock::FrameSeconds()) {
     if (passed > TIMEOUT_SEC) {
       Util::Err("the push service has given no token in time");
       co_return;
     }
     co_await EndOfFrame();
   }
+  TakeToken(**answer);
 }
 
 }  // namespace game

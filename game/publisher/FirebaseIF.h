@@ -4,6 +4,7 @@
 
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "engine/base/Step.h"
 
@@ -15,6 +16,7 @@ struct FirebaseIF {
   static constexpr int AVAILABLE = 0, UNAVAILABLE_OTHER = 5;
 
   static inline int dependencyStatus = UNAVAILABLE_OTHER;
+  static inline bool isInitialized = false;                    // messages can come
   static inline std::optional<std::string> registrationToken;  // a secret
 
   static void OnBootInit();

@@ -37,14 +37,24 @@ std::string ThirdPartyEventHandler::GetDateTimeString() {
   return Format("{0:D4}{1:D2}{2:D2}", day.Year(), day.Month(), day.Day());
 }
 
+// --- The services ---
+
 void ThirdPartyEventHandler::SendEvent(std::string_view name, int tags) {
-  const auto send = [&](int tag, const char* service, const char* prefix) {
-    if (tags & tag) services::CountEvent(service, prefix + std::string(name));
-  };
-  send(Attribution_qv, "attribution", "qv_");
-  send(Attribution_af, "attribution", "af_");
-  send(Analytics_frb, "analytics", "frb_");
-  send(Social_fb, "social", "fb_");
+  const std::string event(name);
+  if (tags & Attribution_qv) SendAttributionEvent("qv_" + event);
+  if (tags & Attribution_af) SendAttributionEvent("af_" + event);
+  if (tags & Analytics_frb) SendAnalyticsEvent("frb_" + event);
+  if (tags & Social_fb) SendSocialEvent("fb_" + event);
+}
+
+void ThirdPartyEventHandler::SendAttributionEvent(const std::string& name) {
+  services::CountEvent("attribution", name);
+}
+void ThirdPartyEventHandler::SendAnalyticsEvent(const std::string& name) {
+  services::CountEvent("analytics", name, 1);
+}
+void ThirdPartyEventHandler::SendSocialEvent(const std::string& name) {
+  services::CountEvent("social", name);
 }
 
 // --- The start ---
@@ -90,7 +100,7 @@ void ThirdPartyEventHandler::PlayQuestInStage(int stageId) {
   const int stage = isHard ? stageId - HARD_STAGES : stageId;
   if (!IsBetween(stage, 1, COUNTED)) return;
   SendEvent(Format(isHard ? "hard_quest_complete_{0}" : "quest_complete_{0}", stage),
-            stage <= FOR_ALL ? ALL : Attribution_qv);
+            stage <= FOR_ALL ? adTag_ : Attribution_qv);
 }
 
 void ThirdPartyEventHandler::MissionClear(int missionId) {
@@ -146,7 +156,7 @@ void ThirdPartyEventHandler::GachaResult(int gachaId, int drawCount, int paidJew
                      : freeJewelPrice >= 1 && drawCount == 10 ? "free_10"
                      : freeJewelPrice >= 1 && drawCount == 1  ? "free_1"
                                                               : nullptr;
-  if (draw) SendEvent(Format("{0}gacha_{1}", family, draw), isRegular ? ALL : Attribution_qv);
+  if (draw) SendEvent(Format("{0}gacha_{1}", family, draw), isRegular ? adTag_ : Attribution_qv);
 }
 
 }  // namespace game

@@ -13,7 +13,7 @@ namespace game {
 
 struct ThirdPartyEventHandler {
   enum EventTag { Attribution_qv = 1, Attribution_af = 2, Analytics_frb = 4, Social_fb = 8 };
-  static constexpr int ALL = Attribution_qv | Attribution_af | Analytics_frb | Social_fb;
+  static constexpr int adTag_ = Attribution_qv | Attribution_af | Analytics_frb | Social_fb;
 
   // --- The start; once an installation, or once a day by the calendar eight hours east ---
   static void FirstLaunchAfterInstall();
@@ -38,7 +38,10 @@ struct ThirdPartyEventHandler {
   static void GachaResult(int gachaId, int drawCount, int paidJewelPrice, int freeJewelPrice,
                           int friendPointPrice);
 
-  static void SendEvent(std::string_view name, int tags = ALL);
+  static void SendEvent(std::string_view name, int tags = adTag_);
+  static void SendAttributionEvent(const std::string& name);
+  static void SendAnalyticsEvent(const std::string& name);
+  static void SendSocialEvent(const std::string& name);
   static std::string GetDateTimeString();  // the day that counts: 20240305
 };
 

@@ -27,15 +27,25 @@ void from_json(const nlohmann::json& json, WebConfig& config) {
   read("AuthCenterUrl", config.AuthCenterUrl);
 }
 
+static void from_json(const nlohmann::json& json, SiteContent& site) {
+  site.Name = json.value("Name", "");
+  site.WebConfig = json.value("WebConfig", WebConfig());
+}
+
 // --- The settings ---
 
 void WebConfigSetting::Read(const nlohmann::json& json) {
   WebConfigIndexFileUrl = json.value("WebConfigIndexFileUrl", WebConfigIndexFileUrl);
   m_SkipWebConfig = json.value("SkipWebConfig", m_SkipWebConfig);
   SelectedSite = json.value("SelectedSite", SelectedSite);
-  for (const nlohmann::json& site : json.value("LocalSite", nlohmann::json::array())) {
-    LocalSite.push_back({site.at("Name").get<std::string>(), site.at("WebConfig").get<WebConfig>()});
-  }
+  LocalSite = json.value("LocalSite", LocalSite);
+  // What holds until the first load.
+  m_RuntimeConfig = std::make_shared<SiteContent>(json.value("RuntimeConfig", SiteContent()));
+  Util::UseReporter = m_RuntimeConfig->WebConfig.UseReporter;
+}
+
+std::string WebConfigSetting::Version() {
+  return ProjectConfig::Version();
 }
 
 const WebConfig& WebConfigSetting::Current() {

@@ -50,6 +50,8 @@ class WebConfigSetting : public Config<WebConfigSetting> {
 
   void Read(const nlohmann::json& json);
 
+  static std::string Version();  // of the application
+
   // What holds now, the defaults before the first load. To be asked anew each time.
   static const WebConfig& Current();
   const std::shared_ptr<const SiteContent>& RuntimeConfig() const { return m_RuntimeConfig; }

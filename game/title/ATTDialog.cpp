@@ -22,6 +22,10 @@ void ATTDialog::SetDetailURL(const std::string& address) {
 }
 
 Step ATTDialog::Drive() {
+  return MainStep();
+}
+
+Step ATTDialog::MainStep() {
   bool isPushOK = false, isPushDetail = false;
   m_BtnOK->SetOnClick([&isPushOK] { isPushOK = true; });
   m_BtnDetail->SetOnClick([&isPushDetail] { isPushDetail = true; });

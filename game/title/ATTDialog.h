@@ -18,6 +18,8 @@ class ATTDialog : public DialogScene {
   void SetUp() override;
 
  private:
+  Step MainStep();
+
   Ref<engine::Animator> m_Window;
   Ref<UIOCommonButton> m_BtnOK, m_BtnDetail;
   std::string m_detailURL;

@@ -3,11 +3,18 @@
 #include "engine/base/Text.h"
 #include "game/frame/Root.h"
 #include "game/frame/WebPages.h"
+#include "game/master/ConstText.h"
 #include "game/ui/UIOCommonButton.h"
 
 namespace game {
 
 ENGINE_COMPONENT(Maintenance);
+
+// A server that gives no reason leaves the game's own words.
+static std::string Notice(const Maintenance::ServiceInfo& info) {
+  return info.newsTitle.empty() ? ConstText::Maintenance().texts.front()
+                                : ReplaceAll(info.newsTitle, "|", "\n");
+}
 
 void Maintenance::SetUp() {
   DialogScene::SetUp();
@@ -51,12 +58,7 @@ Step Maintenance::MaintenanceInfoStep() {
   bind("OfficialSite", Exec::OFFICIAL_SITE)->GetNode()->SetActive(!m_ServiceInfo.siteUrl.empty());
   bind("OfficialTwitter", Exec::OFFICIAL_TWITTER)->GetNode()->SetActive(!m_ServiceInfo.twitterUrl.empty());
 
-  const std::string& news = m_ServiceInfo.newsTitle;
-  m_MaintenanceAnim->Need<Label>("txt_Info")->SetText(ReplaceAll(news, "|", "\n"));
-  // As many empty lines as the notice breaks keep the time below it.
-  const auto breaks = static_cast<std::size_t>(std::ranges::count(news, '|'));
-  m_MaintenanceAnim->Need<Label>("txt_ScheduledTime_num")
-      ->SetText(std::string(breaks, '\n') + m_ServiceInfo.newsTime);
+  ShowNotice();
 
   m_MaintenanceAnim->GetNode()->SetActive(true);
   co_await Open(m_MaintenanceAnim);
@@ -69,6 +71,25 @@ Step Maintenance::MaintenanceInfoStep() {
   }
   m_MaintenanceCanvasGroup->SetTakesInput(false);
   co_await Close(m_MaintenanceAnim);
+}
+
+void Maintenance::ShowNotice() {
+  constexpr float HIGHEST = 700;  // the buttons must stay on the screen
+  constexpr float SMALLEST = 14, STEP = 2;
+  const Ref<Node> window = m_MaintenanceAnim->GetNode();
+  const Ref<Label> notice = window->Need<Label>("txt_Info");
+  const Ref<Label> time = window->Need<Label>("txt_ScheduledTime_num");
+  notice->SetText(Notice(m_ServiceInfo));
+  for (float size = notice->FontSize(); size >= SMALLEST; size -= STEP) {
+    notice->SetFontSize(size);
+    time->SetFontSize(size);
+    // Empty lines keep the time below the notice.
+    const auto breaks = static_cast<std::size_t>(notice->LineCount() - 1);
+    time->SetText(std::string(breaks, '\n') + m_ServiceInfo.newsTime);
+    if (window->Height() + time->PreferredHeight() - time->GetNode()->Height() <= HIGHEST) break;
+  }
+  MakeRoom(*window, *time);
+  window->SetHeight(std::min(window->Height(), HIGHEST));
 }
 
 Step Maintenance::AppUpdateStep() {

@@ -23,6 +23,7 @@ class Maintenance : public DialogScene {
 
  private:
   Step MaintenanceInfoStep();
+  void ShowNotice();
   Step AppUpdateStep();  // never ends: only the store leads on
 
   Ref<engine::Animator> m_MaintenanceAnim, m_VersionUpAnim;

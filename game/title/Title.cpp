@@ -131,6 +131,7 @@ Step Title::MainStep() {
 }
 
 Step Title::SignInStep() {
+  Root::Get()->SetConnectingEffect(true);  // the service check takes it away
   co_await publisher::WebConfigHelper::LoadWebConfig();
   const WebConfig& config = WebConfigSetting::Current();
   const std::string version = ProjectConfig::Version();

@@ -71,7 +71,8 @@ bool OfferStart(std::string name, StartState fill);
 struct Switches {
   int data_version = 12600;  // features of the client open by it
   bool maintenance = false;
-  int suspicion = 0;  // 2 and 3 ask the player for a code, 4 locks the account
+  std::string notice = "公車進廠保養中。|馬達芬說很快，|她說了三個字。";  // about the maintenance
+  int suspicion = 0;                     // 2 and 3 ask the player for a code, 4 locks the account
   std::string oldest_version = "1.0.0";  // of the applications that may play
 };
 

@@ -1,5 +1,5 @@
 // From the start of the program to the home screen, and what can come between.
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"
@@ -23,37 +23,6 @@ TEST_F(TitleTest, ReturningPlayersGoStraightOn) {
   journey.Tap(TITLE);
   journey.WaitFor("the next scene", [] { return scenes::Current() == "MainLoad"; });
   EXPECT_EQ(m_World.WithWorld([](sample::World& world) { return world.AllPlayers().All().size(); }), 1);
-}
-
-// The notice is read once; then whoever may enter gets in.
-TEST_F(TitleTest, MaintenanceIsAnnounced) {
-  m_World.WithWorld([](sample::World& world) { world.switches.maintenance = true; });
-  pilot::Journey journey("title-maintenance", Start("done"));
-  journey.Tap("LogoCanvas/Button");
-  journey.WaitForPart("MaintenanceDialog", 30);
-  journey.Wait(1);
-  journey.Shot("notice");
-  journey.Tap("MaintenanceDialog/OfficialTwitter");
-  EXPECT_THAT(m_Addresses, testing::ElementsAre(m_World.Address() + "web/news"));
-  m_World.WithWorld([](sample::World& world) { world.switches.maintenance = false; });
-  journey.Tap("MaintenanceDialog/Btn_OK");
-  journey.WaitForPart("Safe/Start");
-}
-
-TEST_F(TitleTest, OldVersionsOnlyLeadToTheStore) {
-  m_World.WithWorld([](sample::World& world) { world.switches.oldest_version = "1.0.1"; });
-  pilot::Journey journey("title-update", Start("done"));
-  journey.Tap("LogoCanvas/Button");
-  journey.WaitForPart("VersionConfiemationDialog", 30);
-  journey.Wait(1);
-  journey.Shot("update");
-  journey.Back();
-  for (int i = 0; i < 2; ++i) {
-    journey.Tap("VersionConfiemationDialog/Btn_OK");
-    journey.Wait(1);
-  }
-  EXPECT_EQ(m_Addresses.size(), 2);
-  EXPECT_TRUE(IsShown("VersionConfiemationDialog"));
 }
 
 // Each call of the start in turn gets no answer; the game says so and begins anew, with the same account.

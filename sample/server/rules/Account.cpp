@@ -19,7 +19,7 @@ const bool SERVICE = AnswerCall(
       call.reply = {{"minappver", call.world.switches.oldest_version},
                     {"siteUrl", pages + "official"},
                     {"twitterUrl", pages + "news"},
-                    {"newsTitle", is_closed ? "公車進廠保養中。|馬達芬說很快，|她說了三個字。" : ""},
+                    {"newsTitle", is_closed ? call.world.switches.notice : ""},
                     {"newsTime", is_closed ? "保養到好為止" : ""},
                     {"playStoreUrl", pages + "store"},
                     {"appStoreUrl", pages + "store"},

@@ -39,9 +39,15 @@ TEST(Services, AnswerLaterWithWhatATestWrites) {
   EXPECT_EQ(heard, "[desktop-album][][new]");
   services::TakePushTokens(nullptr);
 
-  services::CountEvent("analytics", "login");
+  services::CountEvent("analytics", "login", 1);
   EXPECT_EQ(files::Read(services::NotesFile()),
-            "sign-in album: a token\nsign-out album\nsign-in album: refused\nanalytics login 1\n");
+            "sign-in album: a token\nsign-out album\nsign-in album: refused\nanalytics login count=1\n");
+
+  services::StartAttribution({.key = "private"}, {.conversion = hear});
+  worker::HandOver();
+  EXPECT_TRUE(heard.ends_with(R"([{"source": "organic"}])")) << heard;
+  EXPECT_EQ(files::Read(services::NotesFile()).value_or("").find("private"), std::string::npos);
+  services::StartAttribution({}, {});
   services::Answers() = {};
   std::filesystem::remove_all(folder);
 }

@@ -52,8 +52,8 @@ class ReportsTest : public testing::Test {
 TEST_F(ReportsTest, SomeMomentsCountOnce) {
   Events::FirstLaunchAfterInstall();
   EXPECT_EQ(Sent(),
-            "attribution qv_install_boot 1\nattribution af_install_boot 1\n"
-            "analytics frb_install_boot 1\nsocial fb_install_boot 1\n");
+            "attribution qv_install_boot\nattribution af_install_boot\n"
+            "analytics frb_install_boot count=1\nsocial fb_install_boot\n");
   store::Restore();  // a new start
   Events::FirstLaunchAfterInstall();
   EXPECT_EQ(Sent(), "");
@@ -93,7 +93,7 @@ TEST_F(ReportsTest, OnlyCertainStagesLevelsAndDrawsCount) {
     play();
     const std::string sent = Sent();
     EXPECT_EQ(std::count(sent.begin(), sent.end(), '\n'), count) << sent;
-    if (count > 0) EXPECT_TRUE(sent.starts_with("attribution " + first + " 1\n")) << sent;
+    if (count > 0) EXPECT_TRUE(sent.starts_with("attribution " + first + "\n")) << sent;
   }
 }
 
