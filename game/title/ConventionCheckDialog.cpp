@@ -58,7 +58,7 @@ Step ConventionCheckDialog::StepRule() {
   co_await Close(FadeAnimator);
   Ref<SimpleWebDialog> page = CreateSubScene<SimpleWebDialog>();
   page->SetTitle(STR_TABLE::SYS_HEADING_RULE());
-  page->m_isBlurActive = false;
+  page->m_isBlurActive = true;
   page->url = STR_TABLE::SYS_URL_LICENSE();
   co_await page->Drive();
   ReleaseSubScene(page);

@@ -131,8 +131,7 @@ TEST_F(FirstRunTest, NamesAreChecked) {
 
   Write(journey, "username", "末班車上的那一位乘客小姐");  // two more than a name can hold
   Write(journey, "charafirstname", "千千千千");
-  journey.Drag("DrumRoll/NumberScroll_2", {0, 900}, 0.2);
-  journey.Drag("DrumRoll/NumberScroll_2", {0, 900}, 0.2);
+  for (int i = 0; i < 3; ++i) journey.Drag("DrumRoll/NumberScroll_2", {0, 900}, 0.2);
   journey.Wait(2);
   journey.Shot("last-of-january");
   journey.Drag("DrumRoll/NumberScroll", {0, 60});
