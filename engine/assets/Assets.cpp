@@ -256,10 +256,15 @@ void Read(const std::shared_ptr<Record>& record, const engine::detail::AnyReader
       });
 }
 
+const CatalogAsset* FindAsset(const Catalog* catalog, const engine::detail::AnyReader* reader,
+                              std::string_view address) {
+  return catalog && reader ? catalog->Find(address, reader->endings) : nullptr;
+}
+
 void Begin(const std::shared_ptr<Record>& record) {
   const std::shared_ptr<const Catalog> catalog = TheService().catalog;
   const engine::detail::AnyReader* reader = engine::detail::FindReader(record->kind);
-  const CatalogAsset* asset = catalog && reader ? catalog->Find(record->address, reader->endings) : nullptr;
+  const CatalogAsset* asset = FindAsset(catalog.get(), reader, record->address);
   if (!asset) {
     // Lists ask for what is missing in every frame.
     const char* reason = !reader ? "no reader for its kind" : !catalog ? "no catalog" : "not in the catalog";
@@ -285,6 +290,10 @@ void Begin(const std::shared_ptr<Record>& record) {
 }
 
 }  // namespace
+
+bool IsPublished(AssetKind kind, std::string_view address) {
+  return FindAsset(TheService().catalog.get(), engine::detail::FindReader(kind), address) != nullptr;
+}
 
 std::shared_ptr<Record> Load(AssetKind kind, std::string_view address) {
   using Records = std::unordered_map<std::string, std::weak_ptr<Record>, TextHash, std::equal_to<>>;

@@ -29,6 +29,7 @@ namespace detail {
 struct TaskState;
 struct Record;
 std::shared_ptr<Record> Load(AssetKind kind, std::string_view address);
+bool IsPublished(AssetKind kind, std::string_view address);
 AssetStatus StatusOf(const Record& record);
 const std::shared_ptr<void>& ObjectOf(const Record& record);
 }  // namespace detail
@@ -109,6 +110,12 @@ Asset<T> Load(std::string_view address) {
   Asset<T> asset;
   asset.m_Record = detail::Load(KIND_OF<T>, address);
   return asset;
+}
+
+// Whether the catalog in use has it; for what a world may leave out.
+template <class T>
+bool IsPublished(std::string_view address) {
+  return detail::IsPublished(KIND_OF<T>, address);
 }
 
 }  // namespace engine::assets

@@ -4,6 +4,10 @@
 
 namespace game {
 
+bool AssetTableSource::Has(const std::string& address) {
+  return engine::assets::IsPublished<std::string>(address);
+}
+
 TableSource::Answer AssetTableSource::Request(const std::string& address) {
   m_Loader->RequestBinary(address);
   return [loader = m_Loader, address](std::string& bytes) {

@@ -10,6 +10,7 @@ namespace game {
 
 class AssetTableSource : public TableSource {
  public:
+  bool Has(const std::string& address) override;
   Answer Request(const std::string& address) override;
   engine::StepOf<bool> CheckDownload(std::vector<std::string> labels) override;
   engine::Step Download(std::vector<std::string> labels) override;

@@ -11,6 +11,7 @@ constexpr int ROWS_AT_ONCE = 256;
 }  // namespace
 
 void TableQueue::Add(const std::string& address, bool required, Read read) {
+  if (!required && !m_Source->Has(address)) return;
   m_Entries.push_back({address, required, m_Source->Request(address), std::move(read), nullptr});
 }
 

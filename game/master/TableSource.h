@@ -15,6 +15,9 @@ class TableSource {
  public:
   virtual ~TableSource() = default;
 
+  // Whether it has the table at all; only those that a world may leave out are asked for.
+  virtual bool Has(const std::string&) { return true; }
+
   // Begins to fetch a table. Its answer is asked until it is COMPLETE, which hands the bytes over, or FAILED.
   using Answer = engine::Callable<engine::assets::AssetStatus(std::string& bytes)>;
   virtual Answer Request(const std::string& address) = 0;
