@@ -182,6 +182,7 @@ Step QuestionDeskWindow::MainStep() {
     co_await NextFrame();
   }
   if (m_Common) m_Common->HeaderLeftAnimOUT();
+  Need<Animator>("Camera")->Play("Out", 0);
   co_await UIHelper::WaitAnimation(FadeAnimator, "Out");
 }
 

@@ -2,6 +2,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollArea.h"
+#include "game/menu/OptionMenu.h"
 #include "game/player/JumpData.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
@@ -112,6 +113,12 @@ TEST_F(MenuTest, JumpsOpenTheirWindowAtOnce) {
   journey.WaitForPart("ItemListWindow/Page");
   journey.Wait(1);
   Close(journey);
+
+  // Options that have changed the downloaded files end the game.
+  Open(journey, "Btn_Option", "OptionMenu/Page");
+  scenes::FindAnywhere("OptionMenu")->Get<OptionMenu>()->m_isTitleBack = true;
+  journey.Back();
+  journey.WaitForPart("Safe/Start", 60);
 }
 
 TEST_F(MenuTest, ALostConnectionKeepsTheHubClosed) {
@@ -163,7 +170,8 @@ TEST_F(MenuTest, TheDeskAnswersQuestions) {
   journey.Wait(0.2);
   ASSERT_FALSE(m_Addresses.empty());
   EXPECT_NE(m_Addresses.back().find("user-id=" + UserData::Get()->m_ShowID), std::string::npos);
-  Close(journey);
+  journey.Tap("BottomMiddle/HomeButton");
+  journey.WaitForPart("Mypage/Page");
 }
 
 }  // namespace
