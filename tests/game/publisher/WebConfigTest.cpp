@@ -112,6 +112,26 @@ TEST_F(WebConfigTest, AnyFaultLeavesTheDefaults) {
   EXPECT_TRUE(WebConfigHelper::HasError);
 }
 
+TEST_F(WebConfigTest, ListenersHearOfEachChangeOnce) {
+  struct Listener : IWebConfigUpdate {
+    void OnWebConfigUpdate(bool skip, const WebConfig& config) override {
+      heard += (skip ? "skip " : "") + config.BundleUrl + ";";
+    }
+    std::string heard;
+  } listener;
+  WebConfigSetting::AddListener(&listener);
+  const auto site = std::make_shared<const SiteContent>(SiteContent{"tool", {.BundleUrl = "a"}});
+  setting->SetRuntimeConfig(site);
+  setting->SetRuntimeConfig(site);
+  setting->SetSkipWebConfig(true);
+  setting->SetSkipWebConfig(true);
+  LoadFrom({{"index", R"({"BaseUrl": "SERVER", "Files": ["a"]})"}, {"a", R"({"BundleUrl": "b"})"}});
+  EXPECT_EQ(setting->RuntimeConfig(), site);
+  setting->SetSkipWebConfig(false);
+  EXPECT_EQ(listener.heard, "a;skip a;a;");
+  WebConfigSetting::RemoveListener(&listener);
+}
+
 TEST_F(WebConfigTest, AnswersComeWithTheirKindAndStayOutOfTheLog) {
   const std::pair<std::string, std::pair<HttpResult, std::string>> cases[] = {
       {"200 OK", {HttpResult::OK, "private"}},
