@@ -78,7 +78,7 @@ Step AgeCheckDialog::Drive() {
 }
 
 void AgeCheckDialog::SetStep(STEP step) {
-  if (ResStep != step) ResStep = step;
+  ResStep = step;
 }
 
 SimpleFunc AgeCheckDialog::Requests(STEP step) {
