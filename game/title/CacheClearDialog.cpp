@@ -1,11 +1,15 @@
 #include "game/title/CacheClearDialog.h"
 
+#include <filesystem>
+
 #include "engine/assets/Assets.h"
 #include "game/assets/Sound.h"
 #include "game/frame/Root.h"
+#include "game/frame/SceneBase.h"
 #include "game/master/StrTable.h"
 #include "game/ui/DialogBehavior.h"
 #include "game/ui/NormalDialog.h"
+#include "game/ui/UIHelper.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/util/Objects.h"
 
@@ -15,56 +19,95 @@ ENGINE_COMPONENT(CacheClearDialog);
 
 void CacheClearDialog::SetUp() {
   const float front = Util::LargestCameraDepth();
-  for (const char* name : {"Camera/BlurCamera", "Camera/UICamera", "Camera/DLGCamera"}) {
-    const Ref<Camera> camera = Need<Camera>(name);
+  BlurCamera = Need<Camera>("Camera/BlurCamera");
+  DLGCamera = Need<Camera>("Camera/DLGCamera");
+  for (const Ref<Camera>& camera : {BlurCamera, Need<Camera>("Camera/UICamera"), DLGCamera}) {
     camera->SetDepth(camera->Depth() + front);
   }
   BackgroundImg = Need<Image>("UICanvas/Background");
-  m_Blur = Need<Blur>("Camera/BlurCamera");
   m_Dialog = Need<CanvasGroup>("DLGCanvas/CacheClear");
   m_Dialog->Need<UIOCommonButton>("Btn_OK/button_036_normal")->SetOnClick(&DialogBehavior::OnClickOK);
   m_Dialog->Need<UIOCommonButton>("Btn_Cancel/button_038_normal")->SetOnClick(&DialogBehavior::OnClickCancel);
 }
 
-Step CacheClearDialog::Drive() {
+void CacheClearDialog::InitDialog() {
+  if (SceneBase::m_CurrentScene) DLGCamera->SetDepth(Util::LargestCameraDepth());
+  BackgroundImg->SetColor(UIHelper::INIT_COLOR);
+  BackgroundImg->GetNode()->SetActive(false);
+}
+
+Step CacheClearDialog::FadeIn() {
+  return Root::Get()->FadeIn();
+}
+
+Step CacheClearDialog::MainStep() {
+  InitDialog();
   // The room often runs out while a scene is still covered.
-  if (Root::Get()->IsFade()) co_await Root::Get()->FadeIn();
-  co_await StepChacheClear();
-  co_await TitleBackDialogStep();
-  GotoTitle();
+  if (Root::Get()->IsFade()) co_await FadeIn();
+  while (!bReturnToTitle) {
+    Sound::Get()->PlaySe(Sound::Se::CATEGORY_OK);
+    co_await StepChacheClear();
+  }
+  CheckNextScene();
   co_await NextFrame();
 }
 
-Step CacheClearDialog::StepChacheClear() {
-  const DialogBehavior question{BackgroundImg, m_Dialog, m_Dialog->Get<Animator>(), nullptr, "", m_Blur};
-  co_await question.Processing(PRESS_STATE::CANCEL);
-  if (LastPressState == PRESS_STATE::CANCEL) co_return;
-  if (assets::CachedBundles().empty()) {
-    co_await Tell(STR_TABLE::CACHE_CLEAR_NONE_TITLE());
-    co_return;
-  }
-  co_await CacheClearAsset();
-  co_await Root::Get()->FadeIn();
-  co_await Tell(STR_TABLE::CACHE_CLEAR_TITLE());
+void CacheClearDialog::CheckNextScene() {
+  if (m_RequestScene != &Scene::NONE) SceneBase::m_CurrentScene->RequestScene(*m_RequestScene);
 }
 
-Step CacheClearDialog::Tell(std::string text) {
+bool CacheClearDialog::SetChacheList(const Util::Origin& caller) {
+  std::error_code failure;
+  const std::filesystem::directory_iterator folders(assets::CacheFolder(), failure);
+  if (failure) Util::Err(failure.message(), caller);
+  return !assets::CachedBundles().empty();
+}
+
+Step CacheClearDialog::StepChacheClear() {
+  using TYPE = NormalDialogKinds::TYPE;
+  const DialogBehavior question{BackgroundImg, m_Dialog, m_Dialog->Get<Animator>(),
+                                nullptr,       "",       BlurCamera->Get<Blur>()};
+  co_await question.Processing(PRESS_STATE::CANCEL);
+  if (LastPressState == PRESS_STATE::DECISION) {
+    std::string text = STR_TABLE::CACHE_CLEAR_NONE_TITLE();
+    if (SetChacheList()) {
+      co_await CacheClearAsset();
+      co_await FadeIn();
+      text = STR_TABLE::CACHE_CLEAR_TITLE();
+    }
+    co_await SetNormalDialog(TYPE::NORMAL, STR_TABLE::SYS_HEADING_CHECK(), ReplaceAll(text, "|", "\n"));
+  }
+  co_await TitleBackDialogStep();
+}
+
+Step CacheClearDialog::SetNormalDialog(NormalDialogKinds::TYPE type, std::string heading, std::string text) {
   Ref<NormalDialog> dialog = CreateSubScene<NormalDialog>();
-  dialog->Heading = STR_TABLE::SYS_HEADING_CHECK();
-  dialog->Content = ReplaceAll(text, "|", "\n");
+  dialog->DialogType = type;
+  dialog->Heading = heading;
+  dialog->Content = text;
   dialog->isBlurActive = false;  // nothing but the ground lies behind
+  LastPressState = PRESS_STATE::NONE;
   co_await dialog->Drive();
+  LastPressState = dialog->LastPressState;
   ReleaseSubScene(dialog);
 }
 
 // Covers the screen while the music fades.
 Step CacheClearDialog::TitleBackDialogStep() {
   Root* root = Root::Get();
+  Sound* sound = Sound::Get();
   root->HideDownloadWindow();
   root->SetConnectingEffect(false);
-  Sound::Get()->PlaySe(Sound::Se::OPEN);
-  if (!root->IsFade()) StartRoutine(root->TitleFadeOut());
-  co_await Sound::Get()->FadeOutBgm(Sound::FADEOUT_BGM);
+  sound->PlaySe(Sound::Se::OPEN);
+  const bool isCovered = root->IsFade();
+  if (isCovered || sound->IsPlayingBgm()) {
+    if (!isCovered) StartRoutine(root->TitleFadeOut());
+    co_await sound->FadeOutBgm(Sound::FADEOUT_BGM);
+  } else {
+    co_await root->TitleFadeOut();
+  }
+  bReturnToTitle = true;
+  RequestScene(Scene::TITLE);
 }
 
 }  // namespace game

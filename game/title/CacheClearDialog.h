@@ -1,16 +1,27 @@
 // Offers to drop all downloaded files when there is no room for new ones. It always ends in the title.
 #pragma once
 
+#include <string>
+
 #include "engine/animation/Animator.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Image.h"
+#include "game/frame/Scene.h"
 #include "game/frame/SubScene.h"
+#include "game/util/Util.h"
 
 namespace game {
 
 class CacheClearDialog : public SubScene {
  public:
-  Step Drive() override;
+  // Whether there are downloaded files. Without a folder for them the caller's name goes into the log.
+  static bool SetChacheList(const Util::Origin& caller = Util::Origin::current());
+
+  bool bReturnToTitle = false;
+
+  Step Drive() override { return MainStep(); }
+  void RequestScene(const Scene& scene) { m_RequestScene = &scene; }
+  void CheckNextScene();
 
   bool IsCommonTitleActive() const override { return false; }
   bool IsCommonHeaderActive() const override { return false; }
@@ -20,12 +31,16 @@ class CacheClearDialog : public SubScene {
   void SetUp() override;
 
  private:
+  Step MainStep();
+  void InitDialog();
   Step StepChacheClear();
-  Step Tell(std::string text);
+  Step SetNormalDialog(NormalDialogKinds::TYPE type, std::string heading, std::string text);
   Step TitleBackDialogStep();
+  Step FadeIn();
 
+  const Scene* m_RequestScene = &Scene::NONE;  // to load at its end
   Ref<engine::Image> BackgroundImg;
-  Ref<engine::Blur> m_Blur;
+  Ref<engine::Camera> BlurCamera, DLGCamera;
   Ref<engine::CanvasGroup> m_Dialog;
 };
 

@@ -21,32 +21,80 @@ std::string Text(int n) {
   return MasterData::Texts().Account_ban(n);
 }
 
+// After a second suspicion the words are stricter.
+int ByLevel(int usual, int stricter) {
+  constexpr int STRICT_LEVEL = 3;
+  return UserData::Get()->m_SuspicionLevel == STRICT_LEVEL ? stricter : usual;
+}
+
+Step Play(Ref<Animator> animator, std::string state, std::string rest) {
+  co_await UIHelper::WaitAnimation(animator, state);
+  animator->Play(rest, 0);
+}
+
 }  // namespace
 
 ENGINE_COMPONENT(SuspicionDialog);
 
 // --- The panels ---
 
-SuspicionDialog::Dialog::Dialog(Node* panel, const char* button)
-    : Panel(panel), Window(panel->Need<Animator>("window")), Button(panel->Need<UIOCommonButton>(button)) {}
+void SuspicionDialog::Dialog::Bind(Node& window, const char* button) {
+  Window = &window;
+  Anim = window.Need<Animator>("window");
+  Title = window.Need<Label>("window/label/txt_Title");
+  Info = window.Need<Label>("window/txt_Info");
+  Button = window.Need<UIOCommonButton>(button);
+}
 
-void SuspicionDialog::Dialog::SetTitle(int text) {
-  Window->Need<Label>("label/txt_Title")->SetText(Text(text));
+void SuspicionDialog::Dialog::SetButtonText(const std::string& text) {
+  Button->Get<Caption>()->SetText(text);
 }
-void SuspicionDialog::Dialog::SetInfo(int text) {
-  Window->Need<Label>("txt_Info")->SetText(Text(text));
+
+void SuspicionDialog::Dialog::SetButtonFunc(SimpleFunc onClick, SimpleFunc onDisableClick) {
+  Button->SetOnClick(std::move(onClick)).SetOnDisableClick(std::move(onDisableClick));
 }
-void SuspicionDialog::Dialog::SetButtonText(int text) {
-  Button->Get<Caption>()->SetText(Text(text));
+
+void SuspicionDialog::Dialog::SetButtonDisable(bool isDisable) {
+  Button->SetDisable(isDisable);
+}
+
+Step SuspicionDialog::Dialog::InAnim() {
+  return Play(Anim, "In", "Appear");
+}
+
+Step SuspicionDialog::Dialog::OutAnim() {
+  return Play(Anim, "Out", "Default");
+}
+
+void SuspicionDialog::AccoutSuspendDialog::Bind(Node& canvas) {
+  Dialog::Bind(*canvas.Need("SimpleVariableDialog"), "window/Btn_Center/button_103_normal");
+}
+
+void SuspicionDialog::InputNumDialog::Bind(Node& canvas) {
+  Dialog::Bind(*canvas.Need("EntryFormDialog"), "window/EntryForm/Btn_Send/button_077_normal");
+  PresentedNum = Window->Need<Label>("window/txt_Num");
+  NumInputField = Window->Need<InputField>("window/EntryForm/label_033_normal/InputField");
+  Placeholder = NumInputField->Need<Label>("View/Placeholder");
+  Info2 = Window->Need<Label>("window/txt_Info_1");
+}
+
+void SuspicionDialog::InputNumDialog::SetInputField(int digits) {
+  NumInputField->SetKeyboard(InputField::Keyboard::PHONE);
+  NumInputField->SetLimit(0);
+  NumInputField->SetText("");
+  NumInputField->SetOnEnd([this, digits](const std::string& typed) {
+    const std::string text = UIHelper::InputField_OnEndEdit(typed, digits, false);
+    NumInputField->SetText(text);
+    EnteredNum = ReadInt(text) ? text : "";
+    SetButtonDisable(EnteredNum.empty());
+  });
 }
 
 void SuspicionDialog::SetUp() {
   DialogScene::SetUp();
-  m_AccoutSuspendDialog =
-      Dialog(Need("UICanvas/SimpleVariableDialog").Get(), "window/Btn_Center/button_103_normal");
-  m_InputNumDialog =
-      Dialog(Need("UICanvas/EntryFormDialog").Get(), "window/EntryForm/Btn_Send/button_077_normal");
-  NumInputField = m_InputNumDialog.Window->Need<InputField>("EntryForm/label_033_normal/InputField");
+  const Ref<Node> canvas = Need("UICanvas");
+  m_AccoutSuspendDialog.Bind(*canvas);
+  m_InputNumDialog.Bind(*canvas);
 }
 
 void SuspicionDialog::SetNum(int number) {
@@ -56,44 +104,27 @@ void SuspicionDialog::SetNum(int number) {
 void SuspicionDialog::SetActiveWindow() {
   m_AccoutSuspendDialog.SetActive(m_Mode == SUSPENDED);
   m_InputNumDialog.SetActive(m_Mode == ENTRY);
-}
-
-bool SuspicionDialog::IsRepeated() {
-  return UserData::Get()->m_SuspicionLevel == UserData::SUSPICION_LV_CANNOT_ENTER + 1;
+  m_CurrentDialog = m_Mode == ENTRY ? static_cast<Dialog*>(&m_InputNumDialog) : &m_AccoutSuspendDialog;
 }
 
 void SuspicionDialog::SetDialogContents() {
   if (m_Mode == SUSPENDED) {
-    m_AccoutSuspendDialog.SetTitle(15);
-    m_AccoutSuspendDialog.SetInfo(16);
-    m_AccoutSuspendDialog.SetButtonText(17);
-    m_AccoutSuspendDialog.Button->SetOnClick([this] { m_MainExec = Exec::CONTACT; });
+    m_AccoutSuspendDialog.SetTitle(Text(15));
+    m_AccoutSuspendDialog.SetInfo(Text(16));
+    m_AccoutSuspendDialog.SetButtonText(Text(17));
+    m_AccoutSuspendDialog.SetButtonFunc([this] { m_MainExec = Exec::CONTACT; });
     return;
   }
-  const bool isRepeated = IsRepeated();
-  m_InputNumDialog.SetTitle(isRepeated ? 10 : 1);
-  m_InputNumDialog.SetInfo(isRepeated ? 11 : 2);
-  m_InputNumDialog.SetButtonText(4);
-  m_InputNumDialog.Window->Need<Label>("txt_Info_1")->SetText(Text(isRepeated ? 12 : 5));
-  m_InputNumDialog.Window->Need<Label>("txt_Num")->SetText(Format("{0:0000}", m_PresentedNum));
-  m_InputNumDialog.Button->SetOnClick([this] { m_MainExec = Exec::SEND; }).SetOnDisableClick([] {
-    Sound::Get()->PlaySe(Sound::Se::DISABLE);
-  });
-  m_InputNumDialog.Button->SetDisable(true);
-  SetInputField();
-}
-
-void SuspicionDialog::SetInputField() {
-  NumInputField->Need<Label>("View/Placeholder")->SetText(Text(3));
-  NumInputField->SetKeyboard(InputField::Keyboard::PHONE);
-  NumInputField->SetLimit(0);
-  NumInputField->SetText("");
-  NumInputField->SetOnEnd([this](const std::string& typed) {
-    const std::string text = UIHelper::InputField_OnEndEdit(typed, DIGITS, false);
-    NumInputField->SetText(text);
-    EnteredNum = ReadInt(text) ? text : "";
-    m_InputNumDialog.Button->SetDisable(EnteredNum.empty());
-  });
+  m_InputNumDialog.SetTitle(Text(ByLevel(1, 10)));
+  m_InputNumDialog.SetInfo(Text(ByLevel(2, 11)));
+  m_InputNumDialog.Info2->SetText(Text(ByLevel(5, 12)));
+  m_InputNumDialog.Placeholder->SetText(Text(3));
+  m_InputNumDialog.SetButtonText(Text(4));
+  m_InputNumDialog.SetButtonFunc([this] { m_MainExec = Exec::SEND; },
+                                 [] { Sound::Get()->PlaySe(Sound::Se::DISABLE); });
+  m_InputNumDialog.SetButtonDisable(true);
+  m_InputNumDialog.SetInputField(DIGITS);
+  m_InputNumDialog.PresentedNum->SetText(Format("{0:0000}", m_PresentedNum));
 }
 
 // --- The dialog ---
@@ -106,7 +137,8 @@ Step SuspicionDialog::Drive() {
   SetActiveWindow();
   SetDialogContents();
   Sound::Get()->PlaySe(Sound::Se::OPEN);
-  co_await Open(m_Mode == ENTRY ? m_InputNumDialog.Window : m_AccoutSuspendDialog.Window);
+  m_Veil->Play("In", 0);
+  co_await m_CurrentDialog->InAnim();
   m_MainExec = Exec::NONE;
   while (m_MainExec != Exec::SEND) {
     if (m_MainExec == Exec::CONTACT) {
@@ -119,28 +151,33 @@ Step SuspicionDialog::Drive() {
   }
 
   Sound::Get()->PlaySe(Sound::Se::CATEGORY_OK);
-  const bool isAccepted = co_await SendNumber();
-  co_await Close(m_InputNumDialog.Window);
-  const bool isRepeated = IsRepeated();
-  const int title = isAccepted ? 1 : 8;
-  const int text = isAccepted ? (isRepeated ? 13 : 7) : (isRepeated ? 14 : 9);
-  co_await SimpleDialogStep(DialogText(Text(title), std::string_view(Text(text))));
+  bool isAccepted = false;
+  co_await SendNumber([&isAccepted] { isAccepted = true; });
+  co_await Close();
+  const std::string title = Text(isAccepted ? 1 : 8);
+  const std::string text = Text(isAccepted ? ByLevel(7, 13) : ByLevel(9, 14));
+  co_await SimpleDialogStep(DialogText(title, std::string_view(text)));
 }
 
-StepOf<bool> SuspicionDialog::SendNumber() {
+Step SuspicionDialog::SendNumber(SimpleFunc onAccepted) {
   DBConnect* connect = DBConnect::Get();
   Root::Get()->SetConnectingEffect(true);
-  co_await connect->SendSuspicionAuthCode(EnteredNum);
+  co_await connect->SendSuspicionAuthCode(m_InputNumDialog.EnteredNum);
   if (!connect->IsCompleted()) {
-    co_await Close(m_InputNumDialog.Window);
+    co_await Close();
     co_await ConnectErrorDialogStep(connect);
   }
   // A reply without a level accepts nothing.
-  const int level = connect->m_ResponseJson.has("aftersusLv") ? connect->m_ResponseJson.getInt("aftersusLv")
-                                                              : UserData::Get()->m_SuspicionLevel;
+  const JSON2Object& reply = connect->m_ResponseJson;
+  const int level = reply.has("aftersusLv") ? reply.getInt("aftersusLv") : UserData::Get()->m_SuspicionLevel;
   UserData::Get()->SetSuspicionLevel(level);
+  if (level == 0) onAccepted();
   Root::Get()->SetConnectingEffect(false);
-  co_return level == 0;
+}
+
+Step SuspicionDialog::Close() {
+  m_Veil->Play("Out", 0);
+  return m_CurrentDialog->OutAnim();
 }
 
 }  // namespace game

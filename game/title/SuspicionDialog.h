@@ -23,33 +23,49 @@ class SuspicionDialog : public DialogScene {
 
  private:
   // A panel with a title, a text and a button.
-  class Dialog {
-   public:
-    Dialog() = default;
-    Dialog(engine::Node* panel, const char* button);
+  struct Dialog {
+    void SetTitle(const std::string& text) { Title->SetText(text); }
+    void SetInfo(const std::string& text) { Info->SetText(text); }
+    void SetButtonText(const std::string& text);
+    void SetButtonFunc(SimpleFunc onClick, SimpleFunc onDisableClick = {});
+    void SetButtonDisable(bool isDisable);
+    void SetActive(bool isActive) { Window->SetActive(isActive); }
+    Step InAnim();
+    Step OutAnim();
 
-    void SetTitle(int text);
-    void SetInfo(int text);
-    void SetButtonText(int text);
-    void SetActive(bool isActive) { Panel->SetActive(isActive); }
-
-    Ref<engine::Node> Panel;
-    Ref<engine::Animator> Window;
+    Ref<engine::Node> Window;
+    Ref<engine::Animator> Anim;
+    Ref<engine::Label> Title, Info;
     Ref<UIOCommonButton> Button;
+
+   protected:
+    void Bind(engine::Node& window, const char* button);
+  };
+
+  struct AccoutSuspendDialog : Dialog {
+    void Bind(engine::Node& canvas);
+  };
+
+  struct InputNumDialog : Dialog {
+    void Bind(engine::Node& canvas);
+    void SetInputField(int digits);
+
+    Ref<engine::Label> PresentedNum, Placeholder, Info2;
+    Ref<engine::InputField> NumInputField;
+    std::string EnteredNum;  // empty until it is a number
   };
 
   void SetActiveWindow();
   void SetDialogContents();
-  void SetInputField();
-  StepOf<bool> SendNumber();  // whether the code was accepted
-  static bool IsRepeated();   // the stricter texts hold
+  Step SendNumber(SimpleFunc onAccepted);
+  Step Close();
 
   int m_Mode = ENTRY;
   int m_PresentedNum = -1;
   enum class Exec { NONE = 0, SEND = 1, CONTACT = 2 } m_MainExec = Exec::NONE;
-  Dialog m_AccoutSuspendDialog, m_InputNumDialog;
-  Ref<engine::InputField> NumInputField;
-  std::string EnteredNum;
+  Dialog* m_CurrentDialog = nullptr;  // one of the two
+  AccoutSuspendDialog m_AccoutSuspendDialog;
+  InputNumDialog m_InputNumDialog;
 };
 
 }  // namespace game

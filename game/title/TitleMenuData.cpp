@@ -1,5 +1,4 @@
 // The downloaded files are thrown away, or the account is.
-#include "engine/assets/Assets.h"
 #include "engine/base/Random.h"
 #include "game/assets/LocalClean.h"
 #include "game/assets/ServerAssetManager.h"
@@ -12,13 +11,17 @@
 #include "game/player/UserData.h"
 #include "game/server/ReplyLists.h"
 #include "game/server/data/ShopCalls.h"
+#include "game/title/CacheClearDialog.h"
 #include "game/title/TitleMenuWindow.h"
+#include "game/ui/Caption.h"
 #include "game/ui/DialogBehavior.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/util/GameFiles.h"
 
 namespace game {
 namespace {
+
+constexpr char DELETE_DIALOG[] = "AccountDelete_Dialog";
 
 std::string Say(const char* key) {
   return MasterData::Texts().GetString(key);
@@ -32,14 +35,14 @@ ConstText::DialogText Says(const char* title, const char* text) {
 // --- Downloaded files ---
 
 Step TitleMenuWindow::StepChacheClear() {
-  co_await PanelStep("DataRepair", PRESS_STATE::CANCEL);
+  co_await DataRepairDlg();
   if (LastPressState != PRESS_STATE::DECISION) co_return;
-  if (assets::CachedBundles().empty()) {
+  if (!CacheClearDialog::SetChacheList()) {
     co_await NormalDialogStep(STR_TABLE::SYS_HEADING_CHECK(), STR_TABLE::CACHE_CLEAR_NONE());
     co_return;
   }
   co_await CacheClearAsset();
-  co_await Root::Get()->FadeIn();
+  co_await FadeIn();
   co_await NormalDialogStep(STR_TABLE::SYS_HEADING_CHECK(),
                             ReplaceAll(STR_TABLE::CACHE_CLEAR_TITLE(), "|", "\n"));
   bReturnToTitle = true;
@@ -48,19 +51,23 @@ Step TitleMenuWindow::StepChacheClear() {
 // What an older build has left is of no use to this one. Asked once: the mark stays.
 Step TitleMenuWindow::CheckOldAssetVersion() {
   if (Util::IsExistFile(Util::GameFilePath(Util::CURRENT_BUILD_MARK))) co_return;
-  if (!assets::CachedBundles().empty()) {
+  if (CacheClearDialog::SetChacheList()) {
     Root::Get()->SetConnectingEffect(false);
-    co_await Root::Get()->FadeIn();
+    co_await FadeIn();
     co_await SimpleDialogStep(ConstText::DialogText(STR_TABLE::SYS_HEADING_CHECK(),
                                                     std::string_view(STR_TABLE::CACHE_CLEAR_OLD_VERSION())));
-    Ref<LocalClean> window = CreateSubScene<LocalClean>();
-    co_await window->InitSmallLoading();
-    co_await ProcessCacheRemove(window);
-    co_await Seconds(0.5);
-    ReleaseSubScene(window);
-    ServerAssetManager::Get()->Reset();
+    co_await LocalClean();
   }
   Util::SaveGameFile(Util::CURRENT_BUILD_MARK, random::SecureBytes(16));
+}
+
+Step TitleMenuWindow::LocalClean() {
+  Ref<game::LocalClean> window = CreateSubScene<game::LocalClean>();
+  co_await window->InitSmallLoading();
+  co_await ProcessCacheRemove(window);
+  co_await Seconds(0.5);
+  ReleaseSubScene(window);
+  ServerAssetManager::Get()->Reset();
 }
 
 // --- The account ---
@@ -73,24 +80,34 @@ Step TitleMenuWindow::Call(Step call) {
   Root::Get()->SetConnectingEffect(false);
 }
 
-Step TitleMenuWindow::StepDeleteUser() {
-  const std::string name = "AccountDelete_Dialog";
-  const Ref<Node> panel = Panel(name);
-  const Ref<UIOCommonButton> remove = panel->Need<UIOCommonButton>("Btn_Convention/button_038_normal");
-  const auto answer = [this](DELETE_STEP step, PRESS_STATE state) {
-    return [this, step, state] {
+void TitleMenuWindow::InitDeleteDlg() {
+  const Ref<Node> panel = Panel(DELETE_DIALOG);
+  panel->Need<Label>("label/txt_Title")->SetText(Say("delete_account_00_title"));
+  const auto bind = [&](const char* path, const char* text, DELETE_STEP step) {
+    const Ref<UIOCommonButton> button = panel->Need<UIOCommonButton>(path);
+    button->Get<Caption>()->SetText(Say(text));
+    button->SetOnClick([this, step] {
       m_DeleteStep = step;
-      LastPressState = state;
-    };
+      DialogBehavior::OnClickOK();
+    });
+    return button;
   };
-  remove->SetOnClick(answer(DELETE_STEP::DELETE_ACCOUNT, PRESS_STATE::DECISION));
-  remove->SetOnDisableClick(answer(DELETE_STEP::NOT_IMPLEMENT, PRESS_STATE::CANCEL));
+  const Ref<UIOCommonButton> remove =
+      bind("Btn_Convention/button_038_normal", "delete_account_00_button0", DELETE_STEP::DELETE_ACCOUNT);
+  remove->SetOnDisableClick([this] {
+    m_DeleteStep = DELETE_STEP::NOT_IMPLEMENT;
+    DialogBehavior::OnClickCancel();
+  });
   remove->SetDisable(Tutorial::SealDeleteAccount());
-  panel->Need<UIOCommonButton>("Btn_Right/button_038_normal")
-      ->SetOnClick(answer(DELETE_STEP::INIT_PINFO, PRESS_STATE::DECISION));
+  bind("Btn_Right/button_038_normal", "delete_account_00_button1", DELETE_STEP::INIT_PINFO);
+  panel->Need<Caption>("Btn_OK/button_036_normal")->SetText(Say("common_cancel"));
+}
+
+Step TitleMenuWindow::DeleteDlg() {
+  InitDeleteDlg();
   while (!bReturnToTitle) {
     m_DeleteStep = DELETE_STEP::NONE;
-    co_await PanelStep(name, PRESS_STATE::DECISION);
+    co_await PanelStep(DELETE_DIALOG, PRESS_STATE::DECISION);
     if (m_DeleteStep == DELETE_STEP::NOT_IMPLEMENT) {
       co_await NotImplementDialog(Say("delete_account_10_title"));
     } else if (m_DeleteStep == DELETE_STEP::INIT_PINFO) {

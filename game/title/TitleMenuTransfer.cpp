@@ -22,7 +22,7 @@
 namespace game {
 namespace {
 
-// In the order of DATA_SHIFT_STEP, from its first choice on. Those that the template leaves out do nothing.
+// In the order of DATA_SHIFT_STEP, from MENU_TOP on. Those that the template leaves out do nothing.
 constexpr const char* CHOICES[] = {"Btn_DataShift_1/button_038_normal",
                                    "Btn_DataShift_2_android/btn_Google",
                                    "Btn_DataShift_4/btn_Facebook",
@@ -32,7 +32,6 @@ constexpr const char* CHOICES[] = {"Btn_DataShift_1/button_038_normal",
                                    "Btn_Phone/btn_Phone",
                                    "Btn_Apple/btn_Apple",
                                    "Btn_Line/btn_Line"};
-constexpr int FIRST_CHOICE = 2;
 constexpr int LONGEST_PASSWORD = 12;
 
 Step Nothing() {
@@ -48,7 +47,7 @@ void TitleMenuWindow::InitDataShiftDlg() {
       button->SetOnClick([this, step] { DataShiftStep = step; });
   };
   for (std::size_t i = 0; i < std::size(CHOICES); ++i) {
-    bind(CHOICES[i], static_cast<DATA_SHIFT_STEP>(i + FIRST_CHOICE));
+    bind(CHOICES[i], static_cast<DATA_SHIFT_STEP>(i + static_cast<std::size_t>(DATA_SHIFT_STEP::MENU_TOP)));
   }
   bind("Btn_OK/button_036_normal", DATA_SHIFT_STEP::CLOSE);
   Clean(Panel("DataShift_Code")->Need<InputField>("Code/InputField"), 0);
@@ -86,7 +85,7 @@ Step TitleMenuWindow::TransferStep(DATA_SHIFT_STEP choice) {
     case DATA_SHIFT_STEP::STORE:
       return StepDataShiftStore();
     case DATA_SHIFT_STEP::DELETEACCOUNT:
-      return ShowPage(STR_TABLE::SYS_HEADING_DELETE_ACCOUNT, STR_TABLE::SYS_URL_DELETE_ACCOUNT());
+      return DeleteAccount();
     case DATA_SHIFT_STEP::GOOGLE:
       return ThirdPartyDataShift(LoginWay::Google);
     case DATA_SHIFT_STEP::APPLE:
@@ -127,11 +126,15 @@ Step TitleMenuWindow::CodeDataShift() {
   if (!*isConfirmed) co_return;
   const auto key = std::make_shared<ClientKey>();
   co_await connect->SendMigrationExecute(code, password, key->STR_PUB_KEY);
-  co_await DataShift(key);
+  co_await TakeOverAccount(key);
 }
 
 Step TitleMenuWindow::StepDataShiftStore() {
   Sound::Get()->PlaySe(Sound::Se::CATEGORY_OK);
+  co_await StepDataShiftGooglePlay();
+}
+
+Step TitleMenuWindow::StepDataShiftGooglePlay() {
   co_await GooglePlayGameIF::Login();
   if (GooglePlayGameIF::m_Result != GooglePlayGameIF::Result::SUCCEEDED) {
     co_await DataShiftErrorDlg(DATASHIFT_ERROR::ACCOUNT_INCORRECT);
@@ -146,7 +149,7 @@ Step TitleMenuWindow::StepDataShiftStore() {
   const auto key = std::make_shared<ClientKey>();
   co_await connect->SendRestoreLinkPlayGame(key->STR_PUB_KEY, id,
                                             LinkChecks::OfRestore(id, key->STR_PUB_KEY));
-  co_await DataShift(key);
+  co_await TakeOverAccount(key);
 }
 
 Step TitleMenuWindow::ThirdPartyDataShift(LoginWay way) {
@@ -176,7 +179,7 @@ Step TitleMenuWindow::AuthCenterDataShift() {
   if (!*isConfirmed) co_return;
   const auto key = std::make_shared<ClientKey>();
   co_await connect->RestoreUser();
-  co_await DataShift(key);
+  co_await TakeOverAccount(key);
 }
 
 Step TitleMenuWindow::ConfirmAccount(std::shared_ptr<bool> isConfirmed, DATASHIFT_ERROR missing) {
@@ -187,14 +190,20 @@ Step TitleMenuWindow::ConfirmAccount(std::shared_ptr<bool> isConfirmed, DATASHIF
     co_await DataShiftErrorDlg(missing);
     co_return;
   }
-  co_await AccountStep("DataShift_Check", account);
+  co_await DataShiftCheckDlg(account);
   *isConfirmed = LastPressState == PRESS_STATE::DECISION;
 }
 
-Step TitleMenuWindow::DataShift(std::shared_ptr<ClientKey> key) {
+Step TitleMenuWindow::TakeOverAccount(std::shared_ptr<ClientKey> key) {
   DBConnect* connect = DBConnect::Get();
   if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-  const DBConnect::MigrationData data(connect->m_ResponseJson);
+  co_await DataShift(key, DBConnect::MigrationData(connect->m_ResponseJson));
+  co_await DataShiftCompleteDlg();
+  bUserLogin = true;
+  bReturnToTitle = true;
+}
+
+Step TitleMenuWindow::DataShift(std::shared_ptr<ClientKey> key, DBConnect::MigrationData data) {
   const std::string accountKey = key->CreateCommonKey(data.pub);
   // A reply without an identity must not take the place of the account that is here.
   if (data.uuid.empty() || accountKey.empty()) co_await ConnectErrorDialogStep();
@@ -204,9 +213,10 @@ Step TitleMenuWindow::DataShift(std::shared_ptr<ClientKey> key) {
     co_await SimpleDialogStep(ConstText::NotEnoughCapacityError());
   }
   LocalSave::RemoveLocalUserData();
-  co_await PanelStep("DataShift_Complete", PRESS_STATE::DECISION);
-  bUserLogin = true;
-  bReturnToTitle = true;
+}
+
+Step TitleMenuWindow::DeleteAccount() {
+  return ShowPage(STR_TABLE::SYS_HEADING_DELETE_ACCOUNT, STR_TABLE::SYS_URL_DELETE_ACCOUNT());
 }
 
 Step TitleMenuWindow::DataShiftErrorDlg(DATASHIFT_ERROR error) {

@@ -47,7 +47,6 @@ constexpr struct {
     {Prot::GetSubscriptionList, R"({"subscriptionList":[]})"},
     {Prot::CheckSubscriptionLoginBenefit, R"({"gifts":[],"benefitList":[],"items":[]})"},
     {Prot::CheckSubscriptionStaminaBenefit, R"({"benefitList":[]})"},
-    {Prot::GetSubscriptionStatus, R"({"sbscstatList":[]})"},
     {Prot::CheckCardLoginBenefit, R"({"gifts":[]})"},
     {Prot::Trade_GetTradeGoodsList, "{}"},
     {Prot::Trade_TradeGoods, "{}"},

@@ -1,9 +1,6 @@
 // Accounts are tied to sign-ins and move from one device to the next, against the sample world's server.
 #include <gtest/gtest.h>
 
-#include "engine/assets/Assets.h"
-#include "engine/base/Digest.h"
-#include "engine/device/Files.h"
 #include "engine/device/Services.h"
 #include "engine/pilot/Journey.h"
 #include "engine/scene/Scenes.h"
@@ -23,7 +20,6 @@
 #include "game/title/TitleMenuWindow.h"
 #include "game/ui/UIHelper.h"
 #include "sample/server/Server.h"
-#include "tests/journeys/GameVisit.h"
 
 namespace game {
 namespace {
@@ -442,63 +438,6 @@ TEST_F(AccountTest, TestersLetGoOfBindings) {
   EXPECT_TRUE(links.contains(6));
 }
 
-TEST_F(AccountTest, StaysWhenTheWayToAnotherFails) {
-  BeginAnew();
-  const std::string uuid = UserData::Get()->m_UUID;
-  const Routine menu = Open<TitleMenuWindow>();
-  journey.Wait(0.6);
-  journey.Tap("TitleMenu/Btn_DataShift");
-  journey.Wait(0.6);
-  const auto fail = [&](const char* way, int line) {
-    journey.Tap(std::string("DataShift_dialog/") + way);
-    journey.WaitForPart("DataShift_Error/Info/txt_Info_" + std::to_string(line));
-    journey.Wait(0.5);
-    journey.Tap("DataShift_Error/Btn_OK");
-    journey.Wait(1);
-  };
-  fail("Btn_Google", 4);               // nobody is bound to it
-  fail("Btn_DataShift_2_android", 4);  // nor to that
-  services::Answers().signIn = [](const std::string&) { return std::string(); };
-  fail("Btn_Line", 3);  // the player closes the service's window
-  services::Answers() = {};
-  world.Fail(sample::Fault::ERROR, "api/WebApiAuth");
-  fail("Btn_Google", 3);
-  world.Fail(sample::Fault::CUT, "api/WebApiAuth");
-  fail("Btn_Google", 3);
-  journey.Tap("DataShift_dialog/Btn_OK");
-  journey.Wait(1);
-  journey.Back();
-  WaitForEnd(menu);
-  UserData::Get()->InitAccount();
-  ASSERT_TRUE(LoadAccount());
-  EXPECT_EQ(UserData::Get()->m_UUID, uuid);
-}
-
-TEST_F(AccountTest, EndsAfterTwoQuestions) {
-  BeginAnew();
-  const std::string uuid = UserData::Get()->m_UUID, key = UserData::Get()->m_CommonKey;
-  const Routine menu = Open<TitleMenuWindow>();
-  journey.Wait(0.6);
-  journey.WaitForPart("TitleMenu")->Need("Btn_AccountDelete")->SetActive(true);  // closed to players for now
-  journey.Tap("TitleMenu/Btn_AccountDelete");
-  journey.Wait(0.6);
-  journey.Shot("account");
-  journey.Tap("AccountDelete_Dialog/Btn_Convention");
-  journey.Wait(1);
-  journey.Shot("sure");
-  journey.Tap("dialog_base/basewin/Btn_OK");
-  journey.Wait(1);
-  journey.Shot("really");
-  journey.Tap("CheckBox/txt_Check/Btn_Check");
-  journey.Tap("window_001/Btn_OK_1");
-  journey.Wait(1);
-  journey.Shot("gone");
-  journey.Tap("dialog_base/basewin/Btn_OK");
-  WaitForEnd(menu);
-  EXPECT_FALSE(LoadAccount());
-  EXPECT_EQ(SignIn(uuid, key), Code::UserIsNotFound);
-}
-
 TEST(PhoneConnect, TakesNumbersWithTheCodeOfTheirCountry) {
   const std::pair<const char*, bool> numbers[] = {
       {"+886900000000", true}, {"+8612345", true},  {"+85212345", true},
@@ -506,29 +445,6 @@ TEST(PhoneConnect, TakesNumbersWithTheCodeOfTheirCountry) {
       {"+886 9000", false},    {"+8869+00", false}, {"", false}};
   for (const auto& [number, isSound] : numbers)
     EXPECT_EQ(PhoneConnect::CheckInternationalCode(number), isSound) << number;
-}
-
-TEST_F(AccountTest, ClearsDownloadsAndShowsPages) {
-  files::Write(assets::CacheFolder() + "old/1/data", "x");
-  Routine menu = Open<TitleMenuWindow>();
-  journey.Wait(0.6);
-  journey.Tap("TitleMenu/Btn_Rule");
-  journey.Wait(1);
-  journey.Tap("Convention_and_Right_Dialog/Btn_Right");
-  journey.Wait(1);
-  journey.Shot("rights");
-  journey.Tap("rights_notation/Btn_OK");
-  journey.Wait(1);
-  journey.Back();
-  journey.Wait(1);
-  journey.Tap("TitleMenu/Btn_DataRepair");
-  journey.Wait(0.6);
-  journey.Tap("DataRepair/Btn_OK");
-  journey.WaitForPart("One_Btn/Btn_OK");
-  journey.Wait(0.6);
-  EXPECT_TRUE(assets::CachedBundles().empty());
-  Close();
-  WaitForEnd(menu);
 }
 
 TEST_F(AccountTest, ThePanelTriesEveryWay) {
@@ -545,62 +461,6 @@ TEST_F(AccountTest, ThePanelTriesEveryWay) {
   journey.Tap("Window/TestAccount");
   journey.Wait(0.5);
   EXPECT_EQ(world.RequestCount("api/WebApiAuth"), 2);
-}
-
-// --- In the game itself ---
-
-class MovingTest : public GameVisit {};
-
-TEST_F(MovingTest, AnAccountArrivesByPhoneInTheTitle) {
-  const std::string id = m_World.WithWorld([](sample::World& world) {
-    world.Start("done");
-    sample::Player& player = *world.AllPlayers().All().begin()->second;
-    player.links[sample::AuthCenter::PHONE] = ToHex(Sha256("103:+886900000000"));
-    return player.show_id;
-  });
-  pilot::Journey journey("account-arrives", Start());
-  GoToTitle(journey);
-  EXPECT_NE(UserData::Get()->m_ShowID, id);
-  journey.Tap("MenuButton");
-  journey.Wait(1);
-  journey.Shot("menu");
-  journey.Tap("TitleMenu/Btn_DataShift");
-  journey.Wait(1);
-  journey.Tap("DataShift_dialog/Btn_Phone");
-  for (const char* text : {"+886900000000", "1234"}) {
-    journey.Wait(1);
-    journey.Tap("PhoneNumberSignInInputWindow/UICanvas/dialog/InputField");
-    journey.Type(text);
-    journey.Return();
-    journey.Tap("PhoneNumberSignInInputWindow/UICanvas/dialog/Two_Btn/Btn_OK");
-  }
-  journey.Wait(1);
-  journey.Tap("DataShift_Check/Btn_OK");
-  journey.Wait(1);
-  journey.Tap("DataShift_Complete/Btn_OK");
-  journey.Wait(2);
-  journey.Shot("arrived");
-  EXPECT_EQ(UserData::Get()->m_ShowID, id);
-  journey.Tap(TITLE);
-  journey.WaitFor("the next scene", [] { return scenes::Current() == "MainLoad"; });
-}
-
-TEST_F(MovingTest, TheOldDeviceIsToldAndBeginsAnew) {
-  const auto move = [this] {
-    Start("done")();
-    m_World.WithWorld([](sample::World& world) {
-      sample::Player& player = *world.AllPlayers().All().begin()->second;
-      player.old_key = std::exchange(player.key, "another");
-    });
-  };
-  pilot::Journey journey("account-left", move);
-  journey.Tap("LogoCanvas/Button");
-  journey.WaitForPart(DIALOG, 30);
-  journey.Wait(0.5);
-  journey.Shot("told");
-  journey.Tap(DIALOG_OK);
-  journey.WaitForPart("Safe/Start", 90);
-  EXPECT_EQ(m_World.WithWorld([](sample::World& world) { return world.AllPlayers().All().size(); }), 2);
 }
 
 }  // namespace

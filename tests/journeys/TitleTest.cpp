@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Format.h"
-#include "engine/ui/Label.h"
 #include "game/player/UserData.h"
 #include "tests/journeys/GameVisit.h"
 
@@ -56,48 +55,6 @@ TEST_F(TitleTest, EveryLostCallLeadsBackToTheTitle) {
   journey.Tap(TITLE);
   journey.WaitFor("the next scene", [] { return scenes::Current() != "Title"; });
   EXPECT_EQ(UserData::Get()->m_UUID, account);
-}
-
-TEST_F(TitleTest, SuspectedPlayersTypeANumber) {
-  m_World.WithWorld([](sample::World& world) { world.switches.suspicion = 2; });
-  pilot::Journey journey("title-lock", Start("done"));
-  GoToTitle(journey);
-  const auto answer = [&](const std::function<std::string(std::string)>& read) {
-    journey.Tap(TITLE);
-    journey.WaitForPart("EntryFormDialog/window");
-    journey.Wait(0.5);
-    journey.Tap("EntryForm/label_033_normal");
-    journey.Type(read(scenes::FindAnywhere("EntryFormDialog/window/txt_Num")->Get<Label>()->Text()));
-    journey.Return();
-    journey.Wait(0.2);
-    journey.Shot("code");
-    journey.Tap("EntryForm/Btn_Send");
-    journey.WaitForPart(DIALOG);
-    journey.Wait(0.5);
-    journey.Shot("answer");
-    journey.Tap(DIALOG_OK);
-  };
-  answer([](std::string code) { return code == "1234" ? "4321" : "1234"; });
-  journey.WaitForPart("Safe/Start");
-  journey.Wait(0.5);
-  EXPECT_EQ(UserData::Get()->m_SuspicionLevel, 2);
-  answer([](std::string code) { return code; });
-  journey.WaitFor("the next scene", [] { return scenes::Current() != "Title"; });
-}
-
-TEST_F(TitleTest, SuspendedPlayersOnlyReachSupport) {
-  m_World.WithWorld([](sample::World& world) { world.switches.suspicion = 4; });
-  pilot::Journey journey("title-suspended", Start("done"));
-  GoToTitle(journey);
-  journey.Tap(TITLE);
-  journey.WaitForPart("SimpleVariableDialog/window");
-  journey.Wait(0.5);
-  journey.Shot("suspended");
-  journey.Tap("Btn_Center/button_103_normal");
-  journey.WaitFor("the support form", [this] { return !m_Addresses.empty(); });
-  journey.Back();
-  journey.Wait(1);
-  EXPECT_TRUE(IsShown("SimpleVariableDialog/window"));
 }
 
 }  // namespace

@@ -84,6 +84,7 @@ const bool RESET = AnswerCall(Prot::Account_ResetUserData, [](Call& call) {
   fresh.uuid = me.uuid;
   fresh.key = me.key;
   me = std::move(fresh);
+  call.world.OpenSession(me);  // ends that of the device, which still knows the player of before
 });
 
 const bool DELETE = AnswerCall(Prot::Account_DeleteUserData, [](Call& call) {
