@@ -22,7 +22,6 @@
 #include "game/shop/ShopTop.h"
 #include "game/story/StoryRewardDialog.h"
 #include "game/story/StorySelect.h"
-#include "game/story/StorySubEvent.h"
 #include "game/story/StoryUnlock.h"
 
 namespace game {
@@ -36,7 +35,6 @@ ENGINE_COMPONENT(Gacha3);
 ENGINE_COMPONENT(GachaEffect);
 ENGINE_COMPONENT(GachaLackJewelScene);
 ENGINE_COMPONENT(StorySelect);
-ENGINE_COMPONENT(StorySubEvent);
 ENGINE_COMPONENT(StoryRewardDialog);
 ENGINE_COMPONENT(StoryUnlock);
 ENGINE_COMPONENT(ShopTop);
@@ -55,25 +53,6 @@ ENGINE_COMPONENT(LPRecoveryWindow);
 Step ItemListWindow::Drive() {
   JumpData::bannerParamInit();
   return NamePage::Drive();
-}
-
-// The story host needs no tap.
-void StorySubEvent::SetStory(int kind, int id, std::string args1, std::string args2) {
-  SetStory(kind, id, std::move(args1), std::move(args2), {});
-}
-
-void StorySubEvent::SetStory(int kind, int id, std::string, std::string, Options) {
-  m_Kind = kind;
-  m_Id = id;
-}
-
-void StorySubEvent::RefSendData(std::vector<DBConnect::SendReceiveChoice>&,
-                                std::vector<DBConnect::SendRewardItem>&) const {}
-
-Step StorySubEvent::Drive() {
-  if (Root::Get()->IsFade()) co_await Root::Get()->FadeIn();
-  co_await Seconds(1);
-  co_await Root::Get()->TitleFadeOut();
 }
 
 void GachaLackJewelScene::SetVal(int before, int after, bool isBlur) {

@@ -1,0 +1,205 @@
+// The scenario player: the screen on which a story's script is performed.
+//
+// The script is a tree of commands (script/StoryTree.h). The interpreter (script/Interpreter.h) looks for the
+// next one that has work to do and runs it; the commands lie in script/Commands*.cpp. They act through the
+// managers below. Each looks after one kind of thing on the stage, is made with the player
+// (explicit StoryStillManager(SubEvent& scene)), binds its own parts of the template then
+// (scene.Need<Image>("FrontCanvas/safe_area/...")), and takes one step a frame in Update().
+//
+// One class over many topics, with a source file for each, as the headings say.
+#pragma once
+
+#include <array>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/OrderedMap.h"
+#include "engine/render/Texture.h"
+#include "game/frame/SubScene.h"
+
+namespace game {
+
+class MovieSurveillance;
+class StoryMiniCharaManager;
+class StorySubEvent;
+
+class SubEvent : public SubScene {
+ public:
+  // script/StoryTree.h, script/StoryData.h
+  struct Attribute;
+  struct child;
+  struct Tag;
+  struct MethodData;
+  struct StoryData;
+  using Arguments = std::array<std::string, 5>;
+
+  // cast/
+  class StoryCharacterManager;
+  // stage/
+  class StoryConcertWUManager;
+  class StoryTalkWindowManager;
+  class StorySelectWindowManager;
+  class StoryBoxWindowManager;
+  class StoryBalloonWindowManager;
+  class StoryHelpWindowManager;
+  class StoryHowToWindowManager;
+  class StorySoundManager;
+  class StoryBackGroundManager;
+  class StoryScreenFilterManager;
+  class StoryStillManager;
+  class StoryMiniStillManager;
+  class StoryQuakeManager;
+  class StoryLoopEffectManager;
+
+  SubEvent();
+  ~SubEvent() override;
+
+  static constexpr float AUTO_TIMER = 0.5f;  // seconds of quiet before a finished line goes on by itself
+  static constexpr int MANID_INVALID = -1, MANID_NOT_APPLICABLE = 99999;
+  static constexpr int CONTROL_CHANNEL = 7;  // of the sound effects; the player's own controls
+
+  StorySubEvent* parent_ = nullptr;  // owns this player and lives longer; none before SetParent
+
+  // --- SubEvent.cpp: set-up, the frame, the stage ---
+
+  // The frame's time for everything on the stage: hurried by auto and skip unless it must keep its length.
+  float GetTime(float val, bool skipable) const;
+  void SetButtonActive(bool isActive);  // the button over the whole screen that turns the page
+  using TextureFunc = std::function<void(engine::TexturePtr)>;
+  void LoadAddressableHowTo(int image_id, TextureFunc func);
+  void LoadAddressableBalloonFace(std::string_view face_id, TextureFunc func);
+  void Release() override;
+  void OnUpdate() override;
+  void OnAfterFrame() override;
+
+  engine::TexturePtr clearTexture_, whiteTexture_;
+  std::shared_ptr<SvrAssetManager> m_SoundSvrAssetMgr;
+
+  std::unique_ptr<StoryCharacterManager> charaManager_;
+  std::unique_ptr<StoryMiniCharaManager> miniCharaManager_;
+  std::unique_ptr<StoryConcertWUManager> conWUManager_;
+  std::unique_ptr<StoryTalkWindowManager> talkWindowManager_;
+  std::unique_ptr<StorySelectWindowManager> selectWindowManager_;
+  std::unique_ptr<StoryBoxWindowManager> boxWindowManager_;
+  std::unique_ptr<StoryBalloonWindowManager> balloonWindowManager_;
+  std::unique_ptr<StoryHelpWindowManager> helpWindowManager_;
+  std::unique_ptr<StoryHowToWindowManager> howToWindowManager_;
+  std::unique_ptr<StorySoundManager> soundManager_;
+  std::unique_ptr<StoryBackGroundManager> backGroundManager_;
+  std::unique_ptr<StoryScreenFilterManager> screenFilterManager_;
+  std::unique_ptr<StoryStillManager> stillManager_;
+  std::unique_ptr<StoryMiniStillManager> miniStillManager_;
+  std::unique_ptr<StoryQuakeManager> quakeManger_;
+  std::unique_ptr<StoryLoopEffectManager> loopEffectManager_;
+
+  // --- script/SubEventRun.cpp: one run, calls and jumps ---
+
+  void SetParent(StorySubEvent* parent) { parent_ = parent; }
+  void SetStory(int cnt, std::shared_ptr<StoryData> data);
+  Step Drive() override;
+  Step StartSubEvent(std::shared_ptr<StoryData> storyData);
+  void CallSubEvent(StoryData& storyData, const child& c);  // sets its callStoryData_
+  bool CheckFin() const { return isFin_; }
+  void StoryFin() { isFin_ = true; }
+  bool CheckAllFin() const { return isAllFin_; }
+
+  std::shared_ptr<StoryData> mainStoryData_;
+  bool isFin_ = false;     // the script is to end at once
+  bool isAllFin_ = false;  // the run is over
+  int procID_ = 0;         // commands run so far
+
+  // --- script/StoryText.cpp: from a file to text that the parser reads ---
+
+  Step LoadText(std::shared_ptr<StoryData> storyData);
+  static void ClearTexts();  // prepared files are kept until the host goes
+  static std::string RemoveComment(std::string text);
+  static std::string ExchangeVal(std::string text);
+  static std::string ToDoExchange(std::string text);
+  static std::string ChangeExtra(std::string text);
+  static std::string RemoveCommonMoji(std::string text);
+  void tag_segment(StoryData& storyData);
+
+  // --- script/StoryValues.cpp: what scripts write as values ---
+
+  std::string Exchange(std::string_view word) const;
+  void CheckTextFilter(StoryData& storyData, std::string text_str, MethodData& data, bool is_default = false);
+  void SetReferData(MethodData& data);  // stores data.argsStr1_ under the reference that data holds
+
+  // --- script/StoryConditions.cpp ---
+
+  bool CheckConditionAction(bool is_condition_proced, child& c);
+
+  // --- SubEventControl.cpp: turning pages, auto, skip ---
+
+  bool CheckNextButton(bool is_other_auto, float timer);  // whether the waiting command may go on
+  void UpdateAutoTimer();
+  bool CheckSkip() const;
+  bool CheckHighSpeedAuto() const;
+  bool CheckAuto() const;
+  bool CheckOperationable() const;  // the reader may hide the windows, read back or skip
+  void SetAuto(bool update_config);
+  void SetAuto(bool f, bool update_config);
+  void SetAutoLiteral(bool f, bool update_config, bool is_se);
+  void SetSkip(bool f, bool df);
+  void StartSkip();
+  bool MessageVoicePlay(const std::string& voice_id, bool is_echo);
+  Step MessageVoicePlay(int voice_id, bool is_echo);  // ends when the voice is heard, or will not be
+  engine::TexturePtr GetNameTexture(int plate_type);
+
+  bool isPush_ = false;  // a tap waits to be served
+  float autoTimer_ = 0;
+  float lowerTimer_ = 0, lowerTime_ = 0;
+  float sceneTime_ = 0;    // real seconds since the player started
+  bool hideFlag_ = false;  // the reader has hidden the windows
+  bool hideTalkWindowFlag_ = false;
+  std::string activeTagName_;  // the command that waits for the reader
+  std::string beforeVoiceID_;
+  int selectButtonNo_ = -1;
+
+  // --- SubEventDialogs.cpp: leaving a story or a film early ---
+
+  void SetSkipDialog();
+  void EndSkipDialog();
+  bool IsSkipDialog() const;
+  Step ConcertFirstSkipStep();
+  Step MovieSkipDialogStep(SimpleFunc yes);
+  void SetSkipFade(float alpha);  // the picture between a skip and the stage that it left
+  void HideSkipFade();
+
+  // --- SubEventBackLog.cpp: the lines already read, and the words explained ---
+
+  void OpenBackLog();
+  void CloseBackLog();
+  bool IsBackLog() const;
+  void OpenDictionary(int id);
+  void CloseDictionary();
+  bool IsDictionary() const;
+
+  // --- SubEventTitles.cpp: the chapter's title, the name of a place, a first appearance ---
+
+  Step StartEffect(int title_id);
+  void StartLocationName(std::string_view name);
+  Step StartNewFace(int chara_id);
+
+ protected:
+  void SetUp() override;
+
+ private:
+  struct Menus;
+  struct Dialogs;
+  struct BackLog;
+  struct Titles;
+  std::unique_ptr<Menus> m_Menus;
+  std::unique_ptr<Dialogs> m_Dialogs;
+  std::unique_ptr<BackLog> m_BackLog;
+  std::unique_ptr<Titles> m_Titles;
+  std::shared_ptr<MovieSurveillance> movieSurveillance_;
+  engine::OrderedMap<int, engine::TexturePtr> nameTex_;
+  bool isSkipFade_ = false;
+  float nowSkipFadeTimer_ = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,100 @@
+// A script after it has been read: top-level tags, each with a tree of nodes. Decisions (conditions,
+// switches, choices) are made when the search for work first comes by, and stay in the nodes.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/OrderedMap.h"
+#include "game/story/SubEvent.h"
+
+namespace game {
+
+struct SubEvent::Attribute {
+  std::string name, text;  // the raw text between opening and closing tag
+  engine::OrderedMap<std::string, std::string> argment_;
+
+  // The attribute's value as written, or null.
+  const std::string* Find(const std::string& key) const { return argment_.Find(key); }
+};
+
+struct SubEvent::child {
+  child() = default;
+  child(StoryData& owner, const child& other);  // a deep copy, decisions included
+
+  SubEvent::Attribute Attribute_;
+  std::vector<std::unique_ptr<child>> childlen;
+  child* parentChild = nullptr;  // none directly under a top-level tag
+  SubEvent* scene_ = nullptr;
+  StoryData* storyData_ = nullptr;
+  bool isWorkEnd_ = false;
+  int blockID_ = 0;   // of a choice or a rise of trust, counted from 1 in each top-level tag
+  int selectID_ = 0;  // conditions: 1 when it held; choices and switches: which child, -1 for none
+  bool resultFlag_ = false;
+
+  // The node in this one's subtree that has work to do, or null.
+  child* SearchActiveChild();
+  bool CheckResearch();  // evaluates a condition
+  bool CheckOutputScript() const;
+  bool CheckCreateVoiceID() const;
+
+  static bool CheckNoChildTag(std::string_view name);  // whose content stays text
+  // The chain of conditions that begins at a place among siblings is decided together, once.
+  static void DecideChain(std::vector<std::unique_ptr<child>>& siblings, std::size_t first);
+};
+
+struct SubEvent::Tag {
+  Tag() = default;
+  Tag(StoryData& owner, const Tag& other);
+
+  SubEvent::Attribute Attribute_;
+  std::vector<std::unique_ptr<child>> child_;
+};
+
+// A value that a script wrote, in every form that it has.
+struct SubEvent::MethodData {
+  enum class Type { NONE = 0, FUNCTION = 1, REFERENCE = 2, TEXT = 3 };
+
+  Type type_ = Type::NONE;
+  std::string methodName_;
+  std::vector<std::string> argsment_;
+  std::string fullName_, mainName_, subName_;  // "main[no].sub[no]"
+  std::int64_t mainSideNo_ = 0, subSideNo_ = 0;
+  std::string argsStr1_;  // what SetReferData stores
+  std::string ansStr1_;
+  bool ansInt1Flag_ = false, ansFloat1Flag_ = false;
+  int ansInt1_ = 0;
+  float ansFloat1_ = 0;
+
+  void Clear();
+};
+
+// One run of a block of a script: where it is, what it was given, what it has read and where it goes on.
+// Always held by shared_ptr.
+struct SubEvent::StoryData {
+  StoryData() = default;
+  StoryData(std::string fileName, std::string eventName, Arguments args, bool isDebug, bool isSimpleTest,
+            bool isBlackBase);
+  StoryData(const StoryData& other);  // its tree is copied, so that each run decides anew
+  StoryData& operator=(const StoryData&) = delete;
+
+  SubEvent* scene_ = nullptr;
+  std::string fileName_, eventName_;
+  Arguments argsment_;
+  bool isLoadedFlag_ = false;
+  bool isFinFlag_ = false;
+  bool isDebugFlag_ = false, isSimpleTestFlag_ = false;
+  bool isBlackBaseFlag_ = false;
+  std::vector<std::unique_ptr<Tag>> tags_;
+  int tagIdx_ = 0;  // the top-level tag that runs
+  bool isSubEventJumpFlag_ = false;
+  std::shared_ptr<StoryData> callStoryData_;  // called, or to go on with
+  bool setNewFaceFlag_ = false;
+
+  bool CheckFin() const { return isFinFlag_ || (scene_ && scene_->CheckFin()); }
+  void StoryFin() { isFinFlag_ = true; }
+};
+
+}  // namespace game
