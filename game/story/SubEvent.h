@@ -128,6 +128,28 @@ class SubEvent : public SubScene {
   void CheckTextFilter(StoryData& storyData, std::string text_str, MethodData& data, bool is_default = false);
   void SetReferData(MethodData& data);  // stores data.argsStr1_ under the reference that data holds
 
+  // --- stage/MessageSplitter.cpp: from a command's text to pages that the windows draw ---
+
+  struct MessagePage {
+    std::string text;
+    int voiceID = 0;
+    bool autoNext = false;  // goes on by itself
+  };
+  // Where a page closes and opens its talker's eyes and mouth, in 16-bit units.
+  struct MessageCues {
+    std::vector<int> closeEye, openEye, closeMouth, openMouth;
+  };
+  // ▼ ends a page, ■ the message's last, ▽ and □ do so without waiting. Sets `is_close` when the window is to
+  // close after the message.
+  std::vector<MessagePage> DivisionMessage(std::string text, bool& is_close, bool is_voice);
+  // Puts words, values and signs into a page; or, for its voice, into the form whose hash the table has.
+  std::string ExchangeMessage(StoryData& storyData, std::string text, MessageCues& cues, bool is_voice);
+  std::string ExchangeMessage(StoryData& storyData, std::string text);  // for windows without a talker
+  static int GetVoiceID(std::string_view event, std::string_view talker, std::string_view text);  // 0: none
+  static std::string MessageVoiceIDForString(int voice_id);
+  static std::string RemoveNoVoiceText(std::string text);
+  static std::string GetName_MANID_T(int chara_id);  // empty for a stranger
+
   // --- script/StoryConditions.cpp ---
 
   bool CheckConditionAction(bool is_condition_proced, child& c);
@@ -158,6 +180,7 @@ class SubEvent : public SubScene {
   std::string activeTagName_;  // the command that waits for the reader
   std::string beforeVoiceID_;
   int selectButtonNo_ = -1;
+  int dictionaryID_ = -1;  // the word that is looked up
 
   // --- SubEventDialogs.cpp: leaving a story or a film early ---
 
