@@ -50,6 +50,10 @@ class StorySubEvent : public SubScene {
   void SetStory(int type, int id, SubEvent::Arguments args, Options options);
   void SetStoryByName(std::string eventName, std::string args1, std::string args2, Options options);
 
+  bool IsCommonTitleActive() const override { return false; }
+  bool IsCommonHeaderActive() const override { return false; }
+  bool IsCommonFooterActive() const override { return false; }
+
   Step BeforeConnect(bool is_mat_load, bool is_obj_act);  // all that must be here before the first line
   Step Drive() override;
   Step DriveConcertResultMessage();  // the comment after a concert, over the running screen
@@ -129,11 +133,17 @@ class StorySubEvent : public SubScene {
   void OnStart() override;
 
  private:
+  void Choose(int type, int id, std::string file, std::string block, SubEvent::Arguments args,
+              const Options& options);
+  Step GetEarlierReadings();
+  Step LoadOtherBlocks();
   void AddStory(std::shared_ptr<SubEvent::StoryData> data);
   bool ReleaseStory(int idx);
   void ReleaseStory();
   Step RunStories();
-  Step DownloadMaterialStep(bool is_load);  // StoryMaterials.cpp
+  // StoryMaterials.cpp
+  Step DownloadMaterialStep(bool is_load);
+  Step FetchLabels(std::vector<std::string> labels, bool shows_gauge);
 
   std::vector<Ref<SubEvent>> storyList_;  // those who play, the first at the bottom
   using BlockCases = engine::OrderedMap<int, std::vector<int>>;

@@ -95,6 +95,13 @@ struct SubEvent::StoryData {
 
   bool CheckFin() const { return isFinFlag_ || (scene_ && scene_->CheckFin()); }
   void StoryFin() { isFinFlag_ = true; }
+
+  // SkipCatchUp.cpp: what the skipped part would have left goes on the stage. The skip itself is ended by the
+  // command that stops it.
+  Step StopSkipUpdate();
+  // SubEventRun.cpp: the pages of a floating text, which looks as the node around them says.
+  void TagNovelFirst(const child& active, const std::vector<std::string>& pages);
+  void TagNovelNext(int page, const std::vector<std::string>& pages);
 };
 
 }  // namespace game

@@ -1,0 +1,77 @@
+// One run of a script: its first block, the blocks that it calls, and those to which it jumps.
+#include "engine/render/Camera.h"
+#include "engine/video/VideoPlayer.h"
+#include "game/frame/Root.h"
+#include "game/master/MasterData.h"
+#include "game/story/StorySubEvent.h"
+#include "game/story/SubEvent.h"
+#include "game/story/cast/StoryCharacterManager.h"
+#include "game/story/data/MStorySubEventData.h"
+#include "game/story/script/ConditionData.h"
+#include "game/story/script/Interpreter.h"
+#include "game/story/script/StoryTree.h"
+#include "game/title/MovieSurveillance.h"
+
+namespace game {
+namespace {
+
+constexpr float PLAYER_HEIGHT = 1000;  // between two players, so that none shows the other's stage
+
+}  // namespace
+
+void SubEvent::SetStory(int cnt, std::shared_ptr<StoryData> data) {
+  engine::Vec3 place = GetNode()->LocalPosition();
+  place.y = static_cast<float>(cnt) * PLAYER_HEIGHT;
+  GetNode()->SetLocalPosition(place);
+  isFin_ = isAllFin_ = false;
+  mainStoryData_ = std::move(data);
+  mainStoryData_->scene_ = this;
+}
+
+engine::Step SubEvent::Drive() {
+  StorySubEvent::ConditionData& state = *parent_->conditionData_;
+  Need<engine::Node>("Camera")->SetActive(state.driveType_ == StorySubEvent::DriveType::NORMAL);
+  SetAutoLiteral(state.isAutoFlag_, true, false);
+  engine::Routine film_watch =
+      StartRoutine(MovieSurveillance::MovieSurveillanceUpdate(Need<engine::VideoPlayer>("MovieCanvas/RectMask/Movie")));
+  procID_ = 0;
+  co_await StartSubEvent(mainStoryData_);
+  charaManager_->Release();
+  film_watch.Stop();
+  isAllFin_ = true;
+}
+
+engine::Step SubEvent::StartSubEvent(std::shared_ptr<StoryData> storyData) {
+  co_await LoadText(storyData);
+  if (parent_->conditionData_->isPriorFadeFlag_) {
+    Root::Get()->FadeActive(false);
+    Root::Get()->TitleFadeActive(false);
+  }
+  co_await Interpreter::Proc(storyData);
+  if (storyData->isSubEventJumpFlag_) co_await StartSubEvent(storyData->callStoryData_);
+}
+
+void SubEvent::CallSubEvent(StoryData& storyData, const child& c) {
+  const std::string& name = c.Attribute_.text;
+  const auto story = MasterData::Get()->mStorySubEventData->Get(name);
+  Arguments arguments;
+  for (std::size_t i = 0; i < arguments.size(); ++i) {
+    const std::string* written = c.Attribute_.Find("引数" + std::to_string(i + 1));
+    if (!written) continue;
+    MethodData value;
+    CheckTextFilter(storyData, *written, value);
+    arguments[i] = value.ansStr1_;
+  }
+  const auto* prepared = parent_->storyDataDict_.Find(name);
+  const auto call = prepared ? std::make_shared<StoryData>(**prepared) : std::make_shared<StoryData>();
+  call->scene_ = this;
+  call->fileName_ = story ? story->fileName_ : "";
+  call->eventName_ = name;
+  call->argsment_ = std::move(arguments);
+  call->isDebugFlag_ = storyData.isDebugFlag_;
+  call->isSimpleTestFlag_ = storyData.isSimpleTestFlag_;
+  call->isBlackBaseFlag_ = storyData.isBlackBaseFlag_;
+  storyData.callStoryData_ = call;
+}
+
+}  // namespace game
