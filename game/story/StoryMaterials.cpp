@@ -73,9 +73,8 @@ std::string LabelOf(const MStoryMaterialData::One& material) {
 
 Lines LabelsOf(const MStoryMaterialData& materials) {
   Lines labels = {"story_basic_effect_all", Address::Label::TutorialMiniChara, Address::Label::TutorialStory};
-  for (const int category :
-       {MAT_CAT_SUBEVENT, MAT_CAT_BG, MAT_CAT_STILL, MAT_CAT_MINI_STILL, MAT_CAT_HELP, MAT_CAT_WU,
-        MAT_CAT_MOVIE, MAT_CAT_VOICE, MAT_CAT_CONWU, MAT_CAT_BG_EFFECT}) {
+  for (const int category : {MAT_CAT_SUBEVENT, MAT_CAT_BG, MAT_CAT_STILL, MAT_CAT_MINI_STILL, MAT_CAT_HELP,
+                             MAT_CAT_WU, MAT_CAT_MOVIE, MAT_CAT_VOICE, MAT_CAT_CONWU, MAT_CAT_BG_EFFECT}) {
     for (const auto& material : materials.GetCategory(category)) {
       if (std::string label = LabelOf(*material); !label.empty()) AddOnce(labels, std::move(label));
     }
@@ -109,7 +108,8 @@ engine::Step StorySubEvent::DownloadMaterialStep(bool is_load) {
   const std::string list = Address::StoryCsvMaterial(divisionID_);
   co_await FetchLabels({list}, false);
   loader->RequestBinary(list);
-  co_await Until([loader, list] { return loader->GetBinaryStatus(list) != SvrAssetManager::Status::REQUESTED; });
+  co_await Until(
+      [loader, list] { return loader->GetBinaryStatus(list) != SvrAssetManager::Status::REQUESTED; });
   const SvrAssetManager::BytesPtr bytes = loader->GetBinary(list);
   // Without the list the story plays all the same: its parts are then loaded when they are shown.
   if (!bytes) engine::LogError("The list {0} of what stories need cannot be read", list);

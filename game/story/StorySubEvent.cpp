@@ -145,8 +145,8 @@ engine::Step StorySubEvent::LoadOtherBlocks() {
   for (const std::string& name : info->subEventName) {
     const auto block = name == firstStoryData_->eventName_ ? nullptr : FindStory(name);
     if (!block) continue;
-    auto data =
-        std::make_shared<SubEvent::StoryData>(block->fileName_, name, SubEvent::Arguments{}, false, false, true);
+    auto data = std::make_shared<SubEvent::StoryData>(block->fileName_, name, SubEvent::Arguments{}, false,
+                                                      false, true);
     data->scene_ = subEvent_;
     co_await subEvent_->LoadText(data);
     storyDataDict_.Set(name, data);

@@ -22,7 +22,6 @@
 
 namespace game {
 
-class MovieSurveillance;
 class StoryMiniCharaManager;
 class StorySubEvent;
 
@@ -219,7 +218,6 @@ class SubEvent : public SubScene {
   std::unique_ptr<Dialogs> m_Dialogs;
   std::unique_ptr<BackLog> m_BackLog;
   std::unique_ptr<Titles> m_Titles;
-  std::shared_ptr<MovieSurveillance> movieSurveillance_;
   engine::OrderedMap<int, engine::TexturePtr> nameTex_;
   bool isSkipFade_ = false;
   float nowSkipFadeTimer_ = 0;

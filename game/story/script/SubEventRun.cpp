@@ -10,6 +10,7 @@
 #include "game/story/script/ConditionData.h"
 #include "game/story/script/Interpreter.h"
 #include "game/story/script/StoryTree.h"
+#include "game/story/stage/StoryTalkWindowManager.h"
 #include "game/title/MovieSurveillance.h"
 
 namespace game {
@@ -32,11 +33,10 @@ engine::Step SubEvent::Drive() {
   StorySubEvent::ConditionData& state = *parent_->conditionData_;
   Need<engine::Node>("Camera")->SetActive(state.driveType_ == StorySubEvent::DriveType::NORMAL);
   SetAutoLiteral(state.isAutoFlag_, true, false);
-  engine::Routine film_watch =
-      StartRoutine(MovieSurveillance::MovieSurveillanceUpdate(Need<engine::VideoPlayer>("MovieCanvas/RectMask/Movie")));
+  engine::Routine film_watch = StartRoutine(
+      MovieSurveillance::MovieSurveillanceUpdate(Need<engine::VideoPlayer>("MovieCanvas/RectMask/Movie")));
   procID_ = 0;
   co_await StartSubEvent(mainStoryData_);
-  charaManager_->Release();
   film_watch.Stop();
   isAllFin_ = true;
 }
@@ -72,6 +72,26 @@ void SubEvent::CallSubEvent(StoryData& storyData, const child& c) {
   call->isSimpleTestFlag_ = storyData.isSimpleTestFlag_;
   call->isBlackBaseFlag_ = storyData.isBlackBaseFlag_;
   storyData.callStoryData_ = call;
+}
+
+// --- Floating text ---
+
+void SubEvent::StoryData::TagNovelFirst(const child& active, const std::vector<std::string>& pages) {
+  if (pages.empty() || !active.parentChild) return;
+  const Attribute& window = active.parentChild->Attribute_;
+  const auto value = [&](const char* key) {
+    const std::string* written = window.Find(key);
+    return written ? scene_->Exchange(*written) : std::string();
+  };
+  StoryTalkWindowManager& talk = *scene_->talkWindowManager_;
+  talk.SetActiveFloating(value("行数"), value("位置"), window.name);
+  talk.SetTalkText(pages.front());
+}
+
+void SubEvent::StoryData::TagNovelNext(int page, const std::vector<std::string>& pages) {
+  if (page < 0 || page >= static_cast<int>(pages.size())) return;
+  scene_->talkWindowManager_->SetClearNextIcon();
+  scene_->talkWindowManager_->AddTalkText(pages[page]);
 }
 
 }  // namespace game
