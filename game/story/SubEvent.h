@@ -123,7 +123,7 @@ class SubEvent : public SubScene {
 
   // --- script/StoryValues.cpp: what scripts write as values ---
 
-  std::string Exchange(std::string_view word) const;
+  static std::string Exchange(std::string_view word);  // what a word of the scripts stands for
   void CheckTextFilter(StoryData& storyData, std::string text_str, MethodData& data, bool is_default = false);
   void SetReferData(MethodData& data);  // stores data.argsStr1_ under the reference that data holds
 

@@ -89,8 +89,11 @@ class Interpreter {
 
  private:
   engine::Step Run();
-  engine::Step RunTag(SubEvent::Tag& tag);
-  SubEvent::child* FindActive(SubEvent::Tag& tag) const;
+  engine::Step RunTag(int index);
+  void ShowBase(const SubEvent::Tag& tag);
+  bool IsNewFacePending();
+  Turn RunCommand(StoryCommand& command);
+  void Finish();
   void ServeBackKey();
 
   std::shared_ptr<SubEvent::StoryData> m_Data;

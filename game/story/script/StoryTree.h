@@ -15,6 +15,8 @@ namespace game {
 struct SubEvent::Attribute {
   std::string name, text;  // the raw text between opening and closing tag
   engine::OrderedMap<std::string, std::string> argment_;
+  std::size_t place_ = 0;      // of the opening tag in the prepared text, for messages to authors
+  bool isWithoutEnd_ = false;  // nothing closes it: what follows it was read as if it were empty
 
   // The attribute's value as written, or null.
   const std::string* Find(const std::string& key) const { return argment_.Find(key); }
@@ -33,6 +35,7 @@ struct SubEvent::child {
   int blockID_ = 0;   // of a choice or a rise of trust, counted from 1 in each top-level tag
   int selectID_ = 0;  // conditions: 1 when it held; choices and switches: which child, -1 for none
   bool resultFlag_ = false;
+  std::size_t searchedTo_ = 0;  // the children before this one have no work left
 
   // The node in this one's subtree that has work to do, or null.
   child* SearchActiveChild();
@@ -43,6 +46,8 @@ struct SubEvent::child {
   static bool CheckNoChildTag(std::string_view name);  // whose content stays text
   // The chain of conditions that begins at a place among siblings is decided together, once.
   static void DecideChain(std::vector<std::unique_ptr<child>>& siblings, std::size_t first);
+  // The first node among siblings that has work to do, or null. `from` skips those known to be finished.
+  static child* SearchSiblings(std::vector<std::unique_ptr<child>>& siblings, std::size_t& from);
 };
 
 struct SubEvent::Tag {
@@ -51,7 +56,12 @@ struct SubEvent::Tag {
 
   SubEvent::Attribute Attribute_;
   std::vector<std::unique_ptr<child>> child_;
+  std::size_t searchedTo_ = 0;
 };
+
+// Reads prepared text (StoryText.cpp) into `data`. Of the blocks in the text only the one that `data` names
+// is expanded. Any text ends, in time that grows with its length.
+void ParseStory(SubEvent::StoryData& data, std::string_view text);
 
 // A value that a script wrote, in every form that it has.
 struct SubEvent::MethodData {
@@ -92,6 +102,7 @@ struct SubEvent::StoryData {
   bool isSubEventJumpFlag_ = false;
   std::shared_ptr<StoryData> callStoryData_;  // called, or to go on with
   bool setNewFaceFlag_ = false;
+  int callDepth_ = 0;  // how many runs wait for this one
 
   bool CheckFin() const { return isFinFlag_ || (scene_ && scene_->CheckFin()); }
   void StoryFin() { isFinFlag_ = true; }

@@ -1,0 +1,292 @@
+// What scripts write as values: functions, parameters, words, facts about the player, variables, and
+// literals.
+#include <algorithm>
+#include <array>
+
+#include "game/master/MasterData.h"
+#include "game/master/StrTable.h"
+#include "game/player/CharaStatus.h"
+#include "game/player/ConcertDeck.h"
+#include "game/player/HaveCard.h"
+#include "game/player/UserData.h"
+#include "game/story/StorySubEvent.h"
+#include "game/story/data/MStoryCharaData.h"
+#include "game/story/data/MStoryConstData.h"
+#include "game/story/data/MStoryExchangeData.h"
+#include "game/story/data/MStorySubEventData.h"
+#include "game/story/script/ConditionData.h"
+#include "game/story/script/StoryTree.h"
+#include "game/util/Maths.h"
+
+namespace game {
+namespace {
+
+using Value = SubEvent::MethodData;
+
+// In each form that the text has.
+void SetAnswer(Value& value, std::string text) {
+  const std::optional<int> whole = ReadInt(text);
+  const std::optional<float> decimal = ReadFloat(text);
+  value.ansInt1Flag_ = whole.has_value();
+  value.ansInt1_ = whole.value_or(0);
+  value.ansFloat1Flag_ = decimal.has_value();
+  value.ansFloat1_ = decimal.value_or(0);
+  value.ansStr1_ = std::move(text);
+}
+
+void SetNumber(Value& value, int number) {
+  value.ansInt1Flag_ = true;
+  value.ansInt1_ = number;
+}
+
+// --- Functions ---
+
+struct Call {
+  SubEvent& scene;
+  Value& value;
+  bool isDefault;  // with the names that the heroine has when nobody changes them
+
+  std::string Argument(std::size_t index) const {
+    return index < value.argsment_.size() ? value.argsment_[index] : "";
+  }
+  std::string Surname() const {
+    return isDefault ? MStoryConstData::DEFAULT_HEROINE_FAMIRY_NAME() : User().heroine_surname;
+  }
+  std::string Name() const {
+    return isDefault ? MStoryConstData::DEFAULT_HEROINE_NAME() : User().heroine_name;
+  }
+  static const UserData& User() { return *UserData::Get(); }
+};
+
+void Randum(const Call& call) {
+  const std::string low = call.Argument(0), high = call.Argument(1);
+  if (low.find('.') != std::string::npos) {
+    const float drawn = Util::RandFloat(ReadFloat(low).value_or(0), ReadFloat(high).value_or(0));
+    SetAnswer(call.value, Format("{0}", drawn));
+    call.value.ansFloat1Flag_ = true;
+    call.value.ansFloat1_ = drawn;
+    SetNumber(call.value, ToInt(drawn));
+  } else {
+    const int drawn = Util::RandInt(ReadInt(low).value_or(0), ReadInt(high).value_or(0));
+    call.value.ansStr1_ = std::to_string(drawn);
+    SetNumber(call.value, drawn);
+  }
+}
+
+void CallHeroineName(const Call& call) {
+  const auto& people = MasterData::Get()->mStoryCharaData;
+  const int talker = SubEvent::MANID_NOT_APPLICABLE;
+  if (people) call.value.ansStr1_ = people->GetCallHeroine(talker, call.Name(), call.Surname());
+}
+
+void HeroineFullName(const Call& call) {
+  call.value.ansStr1_ = call.Surname() + call.Name();
+}
+void HeroineFamilyName(const Call& call) {
+  call.value.ansStr1_ = call.Surname();
+}
+void HeroineName(const Call& call) {
+  call.value.ansStr1_ = call.Name();
+}
+
+// Whether a card stands in the front row of the concert ensemble.
+void ConcertMainCardCheck(const Call& call) {
+  constexpr std::size_t FRONT = 5;
+  const std::optional<int> card_id = ReadInt(call.Argument(0));
+  const std::shared_ptr<ConcertDeck> deck = Call::User().GetConcertDeck();
+  bool isThere = false;
+  if (deck && card_id) {
+    const std::vector<int> slots = deck->m_CardSlot();
+    for (std::size_t place = 0; place < std::min(FRONT, slots.size()); ++place) {
+      const std::shared_ptr<HaveCard> card = Call::User().GetHaveCard_Slot(slots[place]);
+      isThere = isThere || (card && card->card_id == *card_id);
+    }
+  }
+  call.value.ansStr1_ = isThere ? "1" : "0";
+  SetNumber(call.value, isThere);
+}
+
+struct Function {
+  std::string_view name;
+  void (*run)(const Call&);
+};
+constexpr std::array FUNCTIONS = {
+    Function{"乱数", Randum},
+    Function{"主人公呼び名", CallHeroineName},
+    Function{"主人公姓名", HeroineFullName},
+    Function{"主人公姓", HeroineFamilyName},
+    Function{"主人公名", HeroineName},
+    Function{"メインカード検索", ConcertMainCardCheck},
+};
+
+// name(argument,argument)
+bool CheckMethodName(SubEvent& scene, const std::string& text, Value& value, bool is_default) {
+  value.Clear();
+  const std::size_t start = text.find('(');
+  if (start == std::string::npos) return false;
+  const auto function = std::find_if(FUNCTIONS.begin(), FUNCTIONS.end(), [&](const Function& one) {
+    return one.name == std::string_view(text).substr(0, start);
+  });
+  if (function == FUNCTIONS.end()) return false;
+  value.methodName_ = function->name;
+  const std::size_t end = text.find(')');
+  if (end != std::string::npos && end > start + 1) {
+    value.argsment_ = engine::Split(std::string_view(text).substr(start + 1, end - start - 1), ",");
+    if (value.argsment_.back().empty()) value.argsment_.pop_back();
+  }
+  function->run(Call{scene, value, is_default});
+  return true;
+}
+
+// --- References: main[index].sub[index] ---
+
+// Takes the index off a part and gives it as written.
+std::string TakeIndex(std::string& part) {
+  const std::size_t start = part.find('[');
+  if (start == std::string::npos) return "";
+  const std::size_t end = part.find(']', start);
+  std::string index = end == std::string::npos ? "" : part.substr(start + 1, end - start - 1);
+  part.resize(start);
+  return index;
+}
+
+void SplitReference(const std::string& text, Value& value) {
+  value.fullName_ = text;
+  const std::size_t point = std::min(text.find('.'), text.size());
+  value.mainName_ = text.substr(0, point);
+  value.subName_ = text.substr(std::min(point + 1, text.size()));
+  const std::string index = SubEvent::Exchange(TakeIndex(value.mainName_));
+  value.subSideNo_ = ReadLong(SubEvent::Exchange(TakeIndex(value.subName_))).value_or(0);
+  const std::optional<std::int64_t> number = ReadLong(index);
+  value.mainSideNo_ = number.value_or(0);
+  if (number || index.empty() || !MasterData::IsCreate()) return;
+  const auto& stories = MasterData::Get()->mStorySubEventData;
+  const Row<MStorySubEventData::One> story = stories ? stories->Get(index) : nullptr;
+  if (story) value.mainSideNo_ = story->idLong_;
+}
+
+bool IsStoryFact(const Value& value) {
+  return value.mainName_ == "シナリオ入手" || value.mainName_ == "シナリオ読了";
+}
+
+// Whether a story has been opened or read. Only the number tells: the text is always "0".
+void ReadStoryFact(Value& value) {
+  const UserData* user = UserData::Get();
+  const int kind = ClampToInt(value.mainSideNo_ / MStorySubEventData::DIGITS);
+  const int story = static_cast<int>(value.mainSideNo_ % MStorySubEventData::DIGITS);
+  const bool isOpened = value.mainName_ == "シナリオ入手";
+  const bool isTrue = user && (isOpened ? user->IsOpenStory(kind, story) : user->IsReadStory(kind, story));
+  SetNumber(value, isTrue);
+  value.ansFloat1Flag_ = false;
+  value.ansStr1_ = "0";
+}
+
+void ReadHeroine(Value& value) {
+  const UserData* user = UserData::Get();
+  if (!user) return;
+  if (value.subName_ == "姓") value.ansStr1_ = user->heroine_surname;
+  if (value.subName_ == "名") value.ansStr1_ = user->heroine_name;
+  if (value.subName_ == "姓名") value.ansStr1_ = user->heroine_surname + user->heroine_name;
+}
+
+void ReadCharacter(const StorySubEvent::ConditionData* state, Value& value) {
+  const int chara_id = ClampToInt(value.mainSideNo_);
+  const UserData* user = UserData::Get();
+  const std::shared_ptr<CharaStatus> status = user ? user->GetCharaStartus(chara_id) : nullptr;
+  if (!status) return;
+  if (value.subName_ == "親密度") {
+    SetNumber(value, status->getTrustLv());
+    return;
+  }
+  const auto* variables = state ? state->tempCharaDict_.Find(chara_id) : nullptr;
+  const std::string* text = variables ? variables->Find(value.subName_) : nullptr;
+  if (text) SetAnswer(value, *text);
+}
+
+// False for what is no fact of the game but a variable or a literal.
+bool CheckReferData(const StorySubEvent::ConditionData* state, const std::string& text, Value& value) {
+  SplitReference(text, value);
+  if (IsStoryFact(value)) {
+    ReadStoryFact(value);
+  } else if (value.mainName_ == "主人公") {
+    ReadHeroine(value);
+  } else if (value.mainName_ == "主要キャラ") {
+    ReadCharacter(state, value);
+  } else if (value.mainName_ != "想い出") {
+    const std::string* variable = state ? state->tempDict_.Find(value.fullName_) : nullptr;
+    if (variable) SetAnswer(value, *variable);
+    return false;
+  }
+  return true;
+}
+
+// What the caller of the running block has put in for one of its parameters.
+std::string FillParameter(const SubEvent::StoryData& data, std::string text) {
+  static const std::array<std::string, 5> KEYS = {"引数1", "引数2", "引数3", "引数4", "引数5"};
+  if (data.tagIdx_ < 0 || data.tagIdx_ >= static_cast<int>(data.tags_.size())) return text;
+  const SubEvent::Attribute& block = data.tags_[data.tagIdx_]->Attribute_;
+  for (std::size_t number = 0; number < KEYS.size(); ++number) {
+    const std::string* parameter = block.Find(KEYS[number]);
+    if (parameter && *parameter == text) return data.argsment_[number];
+  }
+  return text;
+}
+
+}  // namespace
+
+std::string MStoryConstData::DEFAULT_HEROINE_FAMIRY_NAME() {
+  return STR_TABLE::NAMEENT_DEF_HRN_LAST();
+}
+
+std::string MStoryConstData::DEFAULT_HEROINE_NAME() {
+  return STR_TABLE::NAMEENT_DEF_HRN_FIRST();
+}
+
+bool MStoryConstData::CheckDefaultName() {
+  const UserData* user = UserData::Get();
+  return user && user->heroine_name == DEFAULT_HEROINE_NAME() &&
+         user->heroine_surname == DEFAULT_HEROINE_FAMIRY_NAME();
+}
+
+void SubEvent::MethodData::Clear() {
+  methodName_.clear();
+  argsment_.clear();
+  argsStr1_.clear();
+  ansStr1_.clear();
+  ansInt1Flag_ = ansFloat1Flag_ = false;
+  ansInt1_ = 0;
+  ansFloat1_ = 0;
+}
+
+std::string SubEvent::Exchange(std::string_view word) {
+  const MasterData* tables = MasterData::Get();
+  return tables && tables->mStoryExchangeData ? tables->mStoryExchangeData->Exchange(word)
+                                              : std::string(word);
+}
+
+void SubEvent::CheckTextFilter(StoryData& storyData, std::string text_str, MethodData& data,
+                               bool is_default) {
+  if (CheckMethodName(*this, text_str, data, is_default)) {
+    data.type_ = MethodData::Type::FUNCTION;
+    return;
+  }
+  const std::string text = Exchange(FillParameter(storyData, std::move(text_str)));
+  SetAnswer(data, text);
+  const bool isFact = CheckReferData(parent_ ? parent_->conditionData_.get() : nullptr, text, data);
+  data.type_ = isFact ? MethodData::Type::REFERENCE : MethodData::Type::TEXT;
+}
+
+void SubEvent::SetReferData(MethodData& data) {
+  if (!parent_ || data.fullName_.empty()) return;
+  StorySubEvent::ConditionData& state = *parent_->conditionData_;
+  if (IsStoryFact(data)) {
+    ReadStoryFact(data);
+  } else if (data.mainName_ == "主要キャラ") {
+    if (data.subName_ != "親密度")
+      state.SetTempCharaDict(ClampToInt(data.mainSideNo_), data.subName_, data.argsStr1_);
+  } else if (data.mainName_ != "想い出") {
+    state.SetTempDict(data.fullName_, data.argsStr1_);
+  }
+}
+
+}  // namespace game
