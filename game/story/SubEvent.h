@@ -135,14 +135,14 @@ class SubEvent : public SubScene {
     bool autoNext = false;  // goes on by itself
   };
   // Where a page closes and opens its talker's eyes and mouth, in 16-bit units.
-  struct MessageCues {
+  struct CuePlaces {
     std::vector<int> closeEye, openEye, closeMouth, openMouth;
   };
   // ▼ ends a page, ■ the message's last, ▽ and □ do so without waiting. Sets `is_close` when the window is to
   // close after the message.
   std::vector<MessagePage> DivisionMessage(std::string text, bool& is_close, bool is_voice);
   // Puts words, values and signs into a page; or, for its voice, into the form whose hash the table has.
-  std::string ExchangeMessage(StoryData& storyData, std::string text, MessageCues& cues, bool is_voice);
+  std::string ExchangeMessage(StoryData& storyData, std::string text, CuePlaces& cues, bool is_voice);
   std::string ExchangeMessage(StoryData& storyData, std::string text);  // for windows without a talker
   static int GetVoiceID(std::string_view event, std::string_view talker, std::string_view text);  // 0: none
   static std::string MessageVoiceIDForString(int voice_id);

@@ -19,14 +19,14 @@ class SubEvent::StorySelectWindowManager {
  public:
   static constexpr int MAX_OPTIONS = 4;
   static constexpr float FADE_TIME = 0.3f;
-  static constexpr int WAIT_SELECT = 10;
+  enum { ENTER = 0, FADE_IN = 9, WAIT_SELECT = 10, FLASH = 15, LEAVE = 20 };
 
   explicit StorySelectWindowManager(SubEvent& scene);
 
   void Update();  // once a frame
 
   bool procFlag_ = false;  // from the start until the buttons have left; the answer is scene.selectButtonNo_
-  int procNo_ = 0;         // WAIT_SELECT while the reader may choose
+  int procNo_ = ENTER;     // WAIT_SELECT while the reader may choose
 
   void StartProc(const child& node, const std::vector<std::string>& options);
   void SetNonActive();  // while the reader has hidden everything
@@ -43,12 +43,15 @@ class SubEvent::StorySelectWindowManager {
     Ref<engine::Image> face;
   };
 
+  void Flash(float blue);
+
   SubEvent& scene_;
   Ref<engine::Node> selectWindow_;
   Ref<engine::Image> selectPanel_;
   std::array<Option, MAX_OPTIONS> options_;
   Ref<engine::Blur> blur_;
   int select_item_num_ = 0;
+  int m_Moved = 0;  // buttons that have begun to enter or leave, one a frame
   float timer_ = 0;
 };
 

@@ -1,4 +1,4 @@
-// The windows in which lines are read: talk, narration and floating text.
+// The windows in which lines are read: talk, and text that floats over the stage.
 #pragma once
 
 #include <string>
@@ -13,7 +13,7 @@ namespace game {
 
 class SubEvent::StoryTalkWindowManager {
  public:
-  enum class WindowType { TALK = 0, NARRATION = 1, FLOATING = 2, NOVEL = 3 };
+  enum class WindowType { TALK = 0, FLOATING = 2, NOVEL = 3 };
 
   static constexpr float FADE_TIME = 0.3f;
   static constexpr float NORMAL_ALPHA = 1, MONO_TONE_ALPHA = 0.65f, SEPIA_ALPHA = 0.65f;  // of the shade
@@ -66,39 +66,37 @@ class SubEvent::StoryTalkWindowManager {
   void SetFloatingEffect(bool isShown);
 
  private:
-  // The parts of one kind of window.
   struct Window {
     Ref<TextMessage> text;
     Ref<engine::Node> nextIcon;
-    std::vector<Ref<engine::Graphic>> panels;  // fade
+    Ref<engine::Graphic> panel;  // fades; floating text has none
   };
 
-  static bool IsFloating(WindowType type) {
-    return type == WindowType::FLOATING || type == WindowType::NOVEL;
-  }
+  static bool IsFloating(WindowType type) { return type != WindowType::TALK; }
   Window& Of(WindowType type);
   const Window& Of(WindowType type) const;
-  void ShowParts(WindowType type, bool isShown);
-  void Fade(float time);
   void ComeBack();
-  void ServeWords(TextMessage& text);
+  void Fade(float time);
+  void ShowParts(WindowType type, bool isShown);
   void ClearMiniFace();
-  void Feed(TextMessage& text, std::string_view page);
+  void Begin(std::string_view page);
   void PlaceFloatingIcon();
 
   SubEvent& scene_;
-  Window talk_, narration_, floating_;
-  Ref<engine::Image> talkNamePanel_;
+  Window talk_, floating_;
+  Ref<engine::Node> talkNamePanel_;
+  Ref<engine::Image> talkNameMark_;
   Ref<TextMessage> talkNameTextMessage_;
   Ref<engine::RawImage> talkMiniFace_;
   Ref<engine::Node> floatingMessagePanel_, floatingWindowEffect_;
   Ref<engine::Graphic> floatingWindow_;  // the shade
+
   WindowType setWindowType_ = WindowType::TALK;  // what the last talker or floating text asked for
   WindowType nowWindowType_ = WindowType::TALK;  // what is there
-  float timer_ = 0;
-  int underHeightSize_ = 0;  // lines of the floating window, 0 for as many as it needs
+  float timer_ = 0;                              // FADE_TIME when all of it shows
+  int underHeightSize_ = 0;                      // lines of floating text, 0 for as many as there are
   bool m_IsLeftUp = false;
-  std::string miniFaceID_;
+  std::string m_TalkName, miniFaceID_;
 };
 
 }  // namespace game

@@ -7,7 +7,7 @@
 //   [人物文字色 3]               in a character's colour
 //   [外字]4[/外字]               a cell of the sheet of signs
 //
-// Tags do not nest. An unknown one goes with its content, one without its end ends the line.
+// Styles hold inside one another. An unknown tag goes with its content, one without its end ends the line.
 //
 //   text->SetText(page, false);
 //   text->SetMask(0);                                     // to be typed, or all of it shows
@@ -22,6 +22,7 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
+#include "engine/ui/Controls.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/master/TextData.h"
@@ -66,7 +67,7 @@ class TextMessage : public engine::Component {
   float GetWidth(int line) const;
   float GetWidth() const;  // of the widest line
   float GetHeight() const;
-  int GetFontSize(int colorType);
+  int GetFontSize();
   float LineHeight();
 
   // --- Typing ---
@@ -90,6 +91,10 @@ class TextMessage : public engine::Component {
   void OnCreated() override { Prepare(); }
 
  private:
+  struct Run {
+    TextData data;
+    bool isSmall;
+  };
   struct Piece {
     Ref<engine::Label> label;
     int word = -1;  // to be looked up
@@ -99,42 +104,54 @@ class TextMessage : public engine::Component {
     std::string text;
   };
   struct Line {
-    Ref<engine::Node> mask;
     std::string text;
-    float width = 0;
-    float feed = 0;  // to the next one
+    float width;
+    float feed;  // to the next one
   };
 
   void Prepare();
   void Append(std::string_view text, bool isLog);
-  void Parse(std::string_view line, bool isLog, std::vector<TextData>& pieces, std::vector<Ruby>& rubies);
-  void AddWord(const std::string& key, bool isLog, std::vector<TextData>& pieces);
-  void LayLine(Line& line, bool isLog);
+  void Parse(std::string_view line, const Run& style, bool isLog, std::vector<Run>& pieces,
+             std::vector<Ruby>& rubies) const;
+  TextData Word(const std::string& key, bool isLog) const;
+  void LayLine(std::size_t index, bool isLog);
+  engine::Color ColorOf(const TextData& piece) const;
+  engine::Color OutlineOf(const TextData& piece) const;
+  template <class T>
+  Ref<T> Next(std::vector<Ref<T>>& pool, std::size_t& count, const char* name, engine::Node* mask);
+  float PlaceText(const Run& run, engine::Node* mask, float x);  // both give the width
+  float PlaceSign(int cell, engine::Node* mask, float x);
   void PlaceLines();
-  float FeedBefore(std::size_t line) const;
+  void Open(std::size_t line, float width);
 
   bool isAwaked_ = false;
   int FONT_SIZE_DEFAULT = 0, FONT_SIZE_SMALL = 0;
-  float lineSizeHeight_ = 0, marginHeight_ = 0;
-  engine::Vec2 m_EmojiCell{0};
+  float lineHeight_ = 0;                         // as the template has it
+  float lineSizeHeight_ = 0, marginHeight_ = 0;  // from line to line, and more below the last one
+  engine::Vec2 m_SignSize{0};                    // on the sheet of signs
+  bool m_IsOnPaper = true;
   CardinalType cardinalType_ = CARDINAL_DEF;
   engine::Color defaultTextColor_, defaultOutlineColor_;
 
   std::vector<Line> m_Lines;
+
+  // Kept for the next text; the first are those of the template.
+  Ref<engine::Node> m_MaskOriginal;
   std::vector<Ref<engine::Node>> lineMasks_;
   std::vector<Piece> texts_;
   std::vector<Ref<engine::Label>> rubys_;
   std::vector<Ref<engine::RawImage>> emojis_;
-  std::size_t idx = 0, ruby_idx = 0, emoji_idx = 0;  // the next free ones
+  std::size_t m_TextCount = 0, m_RubyCount = 0, m_EmojiCount = 0;  // in use
 
-  float totalLineWidth_ = 0, lineSec_ = 0;
-  int viewLineIdx_ = 0;
-  float maskWid_ = 0;  // of that line
+  float totalLineWidth_ = 0;
+  float lineSec_ = 0;
+  int viewLineIdx_ = 0;  // the line that is typed
+  float maskWid_ = 0;    // how much of it is open
 
   std::vector<int> dictionaryIDs_;
   int m_Tapped = -1;
   bool m_Blinks = false;
-  float dictionaryWordColorTimer_ = 0;
+  float m_BlinkTime = 0;
 };
 
 }  // namespace game
