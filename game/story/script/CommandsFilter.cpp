@@ -1,0 +1,111 @@
+// Filters over the stage, and its quakes. What is switched on while the reader skips is only noted for the
+// end of the skip; what is switched off goes at once.
+#include "game/story/script/Interpreter.h"
+#include "game/story/stage/StoryQuakeManager.h"
+#include "game/story/stage/StoryScreenFilterManager.h"
+
+namespace game {
+namespace {
+
+using Filters = SubEvent::StoryScreenFilterManager;
+using SkipStack = StorySubEvent::SkipStackData;
+
+Filters& FiltersOf(Interpreter& story) {
+  return *story.Scene().screenFilterManager_;
+}
+
+template <void (Filters::*on)(), bool SkipStack::*noted>
+Turn SwitchOn(Interpreter& story) {
+  if (story.Scene().CheckSkip()) {
+    story.SkipStack().*noted = true;
+  } else {
+    (FiltersOf(story).*on)();
+  }
+  return story.Done();
+}
+
+template <void (Filters::*off)(), bool SkipStack::*noted>
+Turn SwitchOff(Interpreter& story) {
+  if (story.Scene().CheckSkip()) story.SkipStack().*noted = false;
+  (FiltersOf(story).*off)();
+  return story.Done();
+}
+
+// Over the characters too, or not.
+template <void (Filters::*on)(bool), bool SkipStack::*noted, bool SkipStack::*notedCharacters>
+Turn SwitchOnWith(Interpreter& story, bool hasCharacters) {
+  if (story.Scene().CheckSkip()) {
+    story.SkipStack().*noted = true;
+    story.SkipStack().*notedCharacters = hasCharacters;
+  } else {
+    (FiltersOf(story).*on)(hasCharacters);
+  }
+  return story.Done();
+}
+
+// --- Tones ---
+
+STORY_COMMAND("セピアＯＮ", [](Interpreter& story) {
+  const bool hasCharacters = story.Attribute("人物効果") != "なし";
+  story.State().SetSepiaEffect(hasCharacters);
+  return SwitchOnWith<&Filters::CommandSepiaOn, &SkipStack::isSepiaFlag_, &SkipStack::isSepiaWUFlag_>(
+      story, hasCharacters);
+});
+STORY_COMMAND("セピアＯＦＦ", [](Interpreter& story) {
+  story.State().ResetScreenEffect();
+  return SwitchOff<&Filters::CommandSepiaOff, &SkipStack::isSepiaFlag_>(story);
+});
+STORY_COMMAND("モノトーンＯＮ", [](Interpreter& story) {
+  const bool hasCharacters = story.Attribute("人物効果") != "なし";
+  story.State().SetMonotoneEffect(hasCharacters);
+  return SwitchOnWith<&Filters::CommandMonotoneOn, &SkipStack::isMonotoneFlag_,
+                      &SkipStack::isMonotoneWUFlag_>(story, hasCharacters);
+});
+STORY_COMMAND("モノトーンＯＦＦ", [](Interpreter& story) {
+  story.State().ResetScreenEffect();
+  return SwitchOff<&Filters::CommandMonotoneOff, &SkipStack::isMonotoneFlag_>(story);
+});
+STORY_COMMAND("輝度反転ＯＮ", [](Interpreter& story) {
+  return SwitchOnWith<&Filters::CommandReversedFilmOn, &SkipStack::isReversedFilmFlag_,
+                      &SkipStack::isReversedFilmWUFlag_>(story, story.Attribute("人物効果") == "あり");
+});
+STORY_COMMAND("輝度反転ＯＦＦ", SwitchOff<&Filters::CommandReversedFilmOff, &SkipStack::isReversedFilmFlag_>);
+
+// --- Blurs, bars and the dark cover ---
+
+STORY_COMMAND("全画面ブラーＯＮ", SwitchOn<&Filters::CommandFrontBlurOn, &SkipStack::isFrontBlurFlag_>);
+STORY_COMMAND("全画面ブラーＯＦＦ", SwitchOff<&Filters::CommandFrontBlurOff, &SkipStack::isFrontBlurFlag_>);
+STORY_COMMAND("背景ブラーＯＮ", SwitchOn<&Filters::CommandBgBlurOn, &SkipStack::isBgBlurFlag_>);
+STORY_COMMAND("背景ブラーＯＦＦ", SwitchOff<&Filters::CommandBgBlurOff, &SkipStack::isBgBlurFlag_>);
+STORY_COMMAND("シネスコＯＮ", SwitchOn<&Filters::CommandCineScoOn, &SkipStack::isCineScoFlag_>);
+STORY_COMMAND("シネスコＯＦＦ", SwitchOff<&Filters::CommandCineScoOff, &SkipStack::isCineScoFlag_>);
+
+STORY_COMMAND("黒フィルターＯＮ", [](Interpreter& story) {
+  if (story.Scene().CheckSkip()) {
+    story.SkipStack().isFilterBlackFlag_ = true;
+  } else {
+    FiltersOf(story).CommandBlackOn(false);
+  }
+  return Turn::NOW;
+});
+STORY_COMMAND("黒フィルターＯＦＦ", [](Interpreter& story) {
+  const bool isSkip = story.Scene().CheckSkip();
+  if (isSkip) story.SkipStack().isFilterBlackFlag_ = false;
+  FiltersOf(story).CommandBlackOff(isSkip);
+  return Turn::NOW;
+});
+
+// --- Quakes ---
+
+STORY_COMMAND("画面揺れ再生", [](Interpreter& story) {
+  if (story.Scene().CheckSkip() || story.Scene().CheckHighSpeedAuto()) return Turn::NOW;
+  story.Scene().quakeManger_->CommandQuakePlay(Interpreter::Number(story.ExchangedText()));
+  return Turn::NEXT_FRAME;
+});
+STORY_COMMAND("画面揺れ停止", [](Interpreter& story) {
+  story.Scene().quakeManger_->CommandQuakeStop(Interpreter::Number(story.ExchangedText()));
+  return Turn::NEXT_FRAME;
+});
+
+}  // namespace
+}  // namespace game

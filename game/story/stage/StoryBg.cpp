@@ -1,0 +1,200 @@
+#include "game/story/stage/StoryBg.h"
+
+#include "engine/base/Clock.h"
+#include "engine/scene/Description.h"
+#include "game/assets/Address.h"
+#include "game/assets/SvrAssetManager.h"
+#include "game/master/MasterData.h"
+#include "game/story/data/MStoryTalkBackGroundConstData.h"
+#include "game/util/Objects.h"
+
+namespace game {
+
+ENGINE_COMPONENT(StoryBg);
+
+void StoryBg::Describe(Description& description) {
+  description.Field("picture", &StoryBg::main_);
+  description.Field("sky", &StoryBg::sky_);
+  description.Field("near", &StoryBg::near_);
+  description.Field("far", &StoryBg::far_);
+  description.Field("effects", &StoryBg::effectParent_);
+  description.Field("cloudEffects", &StoryBg::cloudEffectParent_);
+}
+
+// --- What it shows ---
+
+std::string StoryBg::GetCloudName(int timeZone, int season) {
+  return Format("cloud_{0}_{1}",
+                timeZone == 1   ? "eve"
+                : timeZone == 2 ? "nig"
+                                : "day",
+                season == SEASON_SUM   ? "sum"
+                : season == SEASON_WIN ? "win"
+                                       : "spau");
+}
+
+StoryBg::Assets::Assets(const Place& place, int season)
+    : picture(Address::StoryBG(place.imageId_)), sky(Address::StoryBGSky(place.imageId_)) {
+  const std::string clouds = Address::StoryBGCloud(GetCloudName(place.timeZone_, season));
+  cloudNear = clouds + "_00";
+  cloudFar = clouds + "_01";
+  for (const std::string& name : place.bgCloudEffectObjects_) {
+    if (!name.empty()) cloudEffects.push_back(Address::StoryBGEffect(name));
+  }
+  for (const std::string& name : place.bgEffectObjects_) {
+    if (!name.empty()) effects.push_back(Address::StoryBGEffect(name));
+  }
+}
+
+void StoryBg::Assets::Request(SvrAssetManager& loader) const {
+  for (const std::string* address : {&picture, &sky, &cloudNear, &cloudFar}) loader.RequestSprite(*address);
+  for (const auto& names : {cloudEffects, effects}) {
+    for (const std::string& address : names) loader.RequestGameObject(address);
+  }
+}
+
+bool StoryBg::Assets::IsPending(const SvrAssetManager& loader) const {
+  constexpr auto REQUESTED = SvrAssetManager::Status::REQUESTED;
+  for (const std::string* address : {&picture, &sky, &cloudNear, &cloudFar}) {
+    if (loader.GetSpriteStatus(*address) == REQUESTED) return true;
+  }
+  const auto isPending = [&](const std::string& address) {
+    return loader.GetGameObjectStatus(address) == REQUESTED;
+  };
+  return std::ranges::any_of(cloudEffects, isPending) || std::ranges::any_of(effects, isPending);
+}
+
+Step StoryBg::Load(std::shared_ptr<SvrAssetManager> loader, int bg_id, int season) {
+  const auto& places = MasterData::Get()->mStoryTalkBackGroundConstData;
+  const auto place = places ? places->getElem(bg_id) : nullptr;
+  if (!place) co_return;
+  const Assets assets(*place, season);
+  ClearEffects();
+  assets.Request(*loader);
+  co_await Until([&] { return !assets.IsPending(*loader); });
+  Show(assets, *loader);
+  SetDefaultColor();
+  SetCloudTimer(DEFAULT_CLOUD_TIME);
+}
+
+void StoryBg::LoadFromLoading(int bg_id, int season) {
+  const auto& places = MasterData::Get()->mStoryTalkBackGroundConstData;
+  const auto place = places ? places->getElem(bg_id) : nullptr;
+  if (!place) return;
+  const std::string picture = Format("bg_talk_{0:000000000}", place->imageId_);
+  const std::string clouds = "loading/bg_cloud/" + GetCloudName(place->timeZone_, season);
+  ShowPictures(LoadPicture("loading/bg/" + picture), LoadPicture("loading/bg_sky/" + picture + "_sky"),
+               LoadPicture(clouds + "_00"), LoadPicture(clouds + "_01"));
+  SetDefaultColor();
+  SetCloudTimer(DEFAULT_CLOUD_TIME);
+}
+
+void StoryBg::Show(const Assets& assets, const SvrAssetManager& loader) {
+  ShowPictures(loader.GetSprite(assets.picture), loader.GetSprite(assets.sky),
+               loader.GetSprite(assets.cloudNear), loader.GetSprite(assets.cloudFar));
+  ClearEffects();
+  ShowEffects(loader, assets.cloudEffects, cloudEffectParent_);
+  ShowEffects(loader, assets.effects, effectParent_);
+}
+
+// Rooms have no sky, and no clouds then.
+void StoryBg::ShowPictures(PicturePtr main, PicturePtr sky, PicturePtr cloudNear, PicturePtr cloudFar) {
+  main_->SetPicture(std::move(main));
+  sky_->SetPicture(sky);
+  for (const Ref<Image>& half : near_) half->SetPicture(sky ? cloudNear : nullptr);
+  for (const Ref<Image>& half : far_) half->SetPicture(sky ? cloudFar : nullptr);
+}
+
+void StoryBg::SetPicture(PicturePtr picture) {
+  main_->SetPicture(std::move(picture));
+}
+
+void StoryBg::SetSize(float width, float height) {
+  main_->GetNode()->SetWidth(width);
+  main_->GetNode()->SetHeight(height);
+}
+
+void StoryBg::Clear() {
+  ShowPictures(nullptr, nullptr, nullptr, nullptr);
+  ClearEffects();
+}
+
+void StoryBg::ShowEffects(const SvrAssetManager& loader, const std::vector<std::string>& names,
+                          const Ref<Node>& parent) {
+  for (const std::string& name : names) {
+    const TemplatePtr effect = loader.GetGameObject(name);
+    if (!effect) continue;
+    const Ref<Node> shown = Instantiate(effect, parent);
+    shown->GetOrAdd<SortingGroup>();
+    Util::SetLayer(*shown, parent->Layer());
+  }
+}
+
+void StoryBg::ClearEffects() {
+  for (const Ref<Node>& parent : {cloudEffectParent_, effectParent_}) {
+    for (const Ref<Node>& effect : parent->Children()) Destroy(effect);
+  }
+}
+
+// --- How it looks ---
+
+StoryBg::Halves StoryBg::Parts() const {
+  Halves parts{main_, sky_};
+  for (const Halves& band : {near_, far_}) parts.insert(parts.end(), band.begin(), band.end());
+  return parts;
+}
+
+void StoryBg::SetColor(const Color& color) {
+  for (const Ref<Image>& part : Parts()) part->SetColor(color);
+}
+
+void StoryBg::SetAlpha(float alpha) {
+  for (const Ref<Image>& part : Parts()) part->SetAlpha(alpha);
+}
+
+Step StoryBg::FadeIn(float timeScale) {
+  for (float alpha = 0; alpha < 1; alpha += clock::FrameSeconds() * timeScale) {
+    SetAlpha(alpha);
+    co_await NextFrame();
+  }
+  SetAlpha(1);
+}
+
+Step StoryBg::FadeOut(float timeScale) {
+  for (float alpha = 1; alpha > 0; alpha -= clock::FrameSeconds() * timeScale) {
+    SetAlpha(alpha);
+    co_await NextFrame();
+  }
+  SetAlpha(0);
+}
+
+void StoryBg::SetMask(bool isOn) {
+  Get<RectMask>()->SetEnabled(isOn);
+}
+
+void StoryBg::SetCloudTimer(float period) {
+  if (period >= 0) SetCloudTimes(period, period * 1.5f);
+  nearDrift_.timer = farDrift_.timer = 0;
+}
+
+void StoryBg::SetCloudTimes(float nearTime, float farTime) {
+  nearDrift_.time = nearTime;
+  farDrift_.time = farTime;
+}
+
+void StoryBg::Drift::Update(const Halves& band) {
+  if (time <= 0) return;
+  timer = std::fmod(timer + clock::FrameSeconds(), time);
+  float x = timer / time * CLOUD_WIDTH;
+  for (const Ref<Image>& half : band) {
+    half->GetNode()->SetLocalX(x);
+    x -= CLOUD_WIDTH;
+  }
+}
+
+void StoryBg::OnUpdate() {
+  nearDrift_.Update(near_);
+  farDrift_.Update(far_);
+}
+
+}  // namespace game
