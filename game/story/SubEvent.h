@@ -37,6 +37,8 @@ class SubEvent : public SubScene {
 
   // cast/
   class StoryCharacterManager;
+  struct MessageEyeData;  // MessageCues.h
+  struct MessageMouthData;
   // stage/
   class StoryConcertWUManager;
   class StoryTalkWindowManager;

@@ -1,0 +1,392 @@
+#include "game/story/cast/StoryCharacterManager.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <map>
+
+#include "engine/base/Number.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Template.h"
+#include "game/util/Objects.h"
+#include "game/util/Util.h"
+
+namespace game {
+
+using namespace engine;
+
+using Manager = SubEvent::StoryCharacterManager;
+
+namespace {
+
+constexpr float FADE = StoryCharacter::DEFAULT_FADE_SEC;
+constexpr auto OVERLAP = StoryCharacter::CharaEffect::EFFECT_OVERLAP;
+constexpr float FREE_PLACE_OFFSET = -60;
+
+// Eight hexadecimal digits: alpha, blue, green, red.
+Color BrightnessOf(const std::string& text) {
+  if (text.empty()) return WHITE;
+  char* end = nullptr;
+  const unsigned long long value = std::strtoull(text.c_str(), &end, 16);
+  if (*end != '\0' || value > 0xFFFFFFFF) return CLEAR;
+  const auto channel = [value](int shift) { return static_cast<float>(value >> shift & 0xFF) / 255; };
+  return {channel(0), channel(8), channel(16), channel(24)};
+}
+
+}  // namespace
+
+Manager::StoryCharacterManager(SubEvent& scene) : scene_(scene) {
+  const Ref<Node> parent = scene.Need("CharaCanvas/QuakeTarget/RectMask");
+  const Ref<Node> cast = parent ? Instantiate(LoadTemplate("Prefab/Story/Cast"), parent) : nullptr;
+  if (cast) Util::SetLayer(*cast, parent->Layer());
+  for (int slot = 0; slot < SLOT_NUM; ++slot) {
+    storyCharaDict_[slot] = std::make_unique<StoryCharacter>();
+    const Ref<Node> place = cast ? cast->Need(Format("NewStoryChara{0:00}", slot + 1)) : nullptr;
+    storyCharaDict_[slot]->SetGameObject(&scene, place);
+  }
+}
+
+void Manager::Update() {
+  if (procFlag_) {
+    if (stackRequestType_ == TYPE_SORT)
+      ProcSort();
+    else if (stackRequestType_ == TYPE_DEL)
+      ProcDel();
+    else
+      ProcAdd();
+  } else if (stackRequestType_ != TYPE_NONE) {
+    if (stackFlame_ < 1)
+      procFlag_ = true, procIdx_ = 0;
+    else
+      --stackFlame_;
+  }
+  for (const auto& chara : storyCharaDict_) chara->Update();
+}
+
+void Manager::Release() {
+  for (const auto& chara : storyCharaDict_) chara->Release();
+}
+
+// --- Requests ---
+
+Manager::CharaEffect Manager::EffectOf(const std::string& word) {
+  static const std::map<std::string_view, CharaEffect> WORDS{
+      {"", CharaEffect::EFFECT_OVERLAP},
+      {"ホワイト", CharaEffect::EFFECT_WHITE},
+      {"ブラック", CharaEffect::EFFECT_BLACK},
+      {"オーバーラップ", CharaEffect::EFFECT_OVERLAP},
+      {"なし", CharaEffect::EFFECT_NONE},
+      {"遅ホワイト", CharaEffect::EFFECT_WHITE_SLOW},
+      {"遅ブラック", CharaEffect::EFFECT_BLACK_SLOW},
+      {"遅オーバーラップ", CharaEffect::EFFECT_OVERLAP_SLOW},
+      {"左スライド", CharaEffect::EFFECT_SLIDE_LEFT},
+      {"右スライド", CharaEffect::EFFECT_SLIDE_RIGHT},
+      {"上スライド", CharaEffect::EFFECT_SLIDE_UP},
+      {"下スライド", CharaEffect::EFFECT_SLIDE_DOWN},
+      {"遅左スライド", CharaEffect::EFFECT_SLIDE_LEFT_SLOW},
+      {"遅右スライド", CharaEffect::EFFECT_SLIDE_RIGHT_SLOW},
+      {"遅上スライド", CharaEffect::EFFECT_SLIDE_UP_SLOW},
+      {"遅下スライド", CharaEffect::EFFECT_SLIDE_DOWN_SLOW},
+      {"速左スライド", CharaEffect::EFFECT_SLIDE_LEFT_QUICK},
+      {"速右スライド", CharaEffect::EFFECT_SLIDE_RIGHT_QUICK},
+      {"速上スライド", CharaEffect::EFFECT_SLIDE_UP_QUICK},
+      {"速下スライド", CharaEffect::EFFECT_SLIDE_DOWN_QUICK},
+  };
+  const auto found = WORDS.find(word);
+  return found == WORDS.end() ? CharaEffect::EFFECT_WHITE : found->second;
+}
+
+void Manager::Begin(ProcType type) {
+  if (procFlag_ || (stackRequestType_ != TYPE_NONE && stackRequestType_ != type)) CompulsionStackProc();
+  stackRequestType_ = type;
+  procIdx_ = 0;
+}
+
+void Manager::RequestAddFace(const std::string& faceId, const std::string& effect,
+                             const std::string& brightness, const std::string& scale,
+                             const std::string& pos) {
+  Begin(TYPE_ADD);
+  stackFlame_ = 0;
+  CharaRequestData request;
+  request.procID_ = scene_.procID_;
+  request.faceID_ = faceId;
+  request.charaID_ = StoryCharacter::GetCharaID(faceId);
+  request.effect_ = EffectOf(effect);
+  request.brightness_ = BrightnessOf(brightness);
+  request.scale_ = ReadFloat(scale).value_or(100) / 100;
+  if (const std::optional<int> place = ReadInt(pos)) {
+    request.pos_ = *place;
+  } else if (!pos.empty()) {
+    const std::vector<std::string> numbers = Split(pos, " ");
+    request.pos_ = -1;
+    request.posVec2_ = {Util::ParseFloat(numbers[0]),
+                        FREE_PLACE_OFFSET + (numbers.size() > 1 ? Util::ParseFloat(numbers[1]) : 0)};
+  }
+  stackRequestData_.push_back(std::move(request));
+}
+
+void Manager::RequestDelChara(int charaId, const std::string& effect) {
+  if (SearchCharaID(charaId) < 0) return;
+  Begin(TYPE_DEL);
+  stackFlame_ = 1;
+  CharaRequestData request;
+  request.charaID_ = charaId;
+  request.effect_ = EffectOf(effect);
+  request.changeSlot_ = SearchCharaID(charaId);
+  stackRequestData_.push_back(std::move(request));
+}
+
+void Manager::RequestAllDelFace(const std::string& effect) {
+  if (GetCharaNum() == 0) return;
+  Begin(TYPE_DEL);
+  stackFlame_ = 0;
+  for (int slot = 0; slot < SLOT_NUM; ++slot) {
+    if (!storyCharaDict_[slot]->isUse_) continue;
+    CharaRequestData request;
+    request.effect_ = EffectOf(effect);
+    request.changeSlot_ = slot;
+    stackRequestData_.push_back(std::move(request));
+  }
+}
+
+void Manager::RequestSort(int formation) {
+  if (GetCharaNum() == 0) return;
+  Begin(TYPE_SORT);
+  formationCharaNum_ = formation;
+}
+
+bool Manager::CheckRequest(ProcType type) const {
+  if (procFlag_ || CheckAllJump() || CheckAllMove()) return false;
+  switch (type) {
+    case TYPE_ADD:
+    case TYPE_CHANGE:
+      return stackRequestType_ != TYPE_DEL;
+    case TYPE_DEL:
+      return stackRequestType_ == TYPE_NONE || stackRequestType_ == TYPE_DEL;
+    default:
+      return stackRequestType_ == TYPE_NONE;
+  }
+}
+
+void Manager::CompulsionStackProc() {
+  switch (stackRequestType_) {
+    case TYPE_ADD:
+    case TYPE_CHANGE:
+      if (procIdx_ == 0) StartAdd();
+      return FinishAdd();
+    case TYPE_DEL:
+      return FinishDel();
+    case TYPE_SORT:
+      ReleaseSlots();
+      SortChara(formationCharaNum_);
+      SetAllBring(false);
+      return EndStack();
+    default:
+      return EndStack();
+  }
+}
+
+void Manager::EndStack() {
+  stackRequestType_ = TYPE_NONE;
+  stackRequestData_.clear();
+  procFlag_ = false;
+  procIdx_ = 0;
+}
+
+// --- People come, or change their faces ---
+
+void Manager::ProcAdd() {
+  if (procIdx_ == 0) {
+    StartAdd();
+    if (scene_.CheckSkip() || scene_.CheckHighSpeedAuto()) return FinishAdd();
+    if (sortFlag_) {
+      SetAllErase(true);
+    } else {
+      for (const CharaRequestData& request : stackRequestData_) {
+        StoryCharacter* chara = GetChara(request.charaID_);
+        if (!chara || !chara->isSetNewFlag_ || chara->bringFlag_) continue;
+        const float seconds = GetFadeSec(request.effect_);
+        chara->SetErase(OVERLAP, true, seconds, true);
+        chara->SetBring(request.effect_, true, seconds);
+      }
+    }
+    procIdx_ = 10;
+  } else if (procIdx_ == 10) {
+    if (CheckAllErase() || CheckAllBring()) return;
+    ReleaseSlots();
+    if (sortFlag_) {
+      SortChara(formation_);
+      if (GetCharaNum() > 1) SetAllBring(true);
+      for (const CharaRequestData& request : stackRequestData_) {
+        StoryCharacter* chara = GetChara(request.charaID_);
+        if (chara && !chara->bringFlag_) {
+          chara->SetBring(request.effect_, true, GetFadeSec(request.effect_));
+        }
+      }
+    }
+    procIdx_ = 20;
+  } else if (!CheckAllBring()) {
+    FinishAdd();
+  }
+}
+
+void Manager::StartAdd() {
+  AssignSlots();
+  for (const CharaRequestData& request : stackRequestData_) {
+    CreateNewChara(request);
+    if (request.changeSlot_ >= 0) storyCharaDict_[request.changeSlot_]->SetErase(OVERLAP, true, FADE, false);
+  }
+  SortCharaPriority();
+  CloseEyesOfNewFaces();
+}
+
+// Whatever is still on its way arrives.
+void Manager::FinishAdd() {
+  ReleaseSlots();
+  if (sortFlag_) SortChara(formation_);
+  ForOnStage([](StoryCharacter& chara) { chara.FrontForBack(); });
+  SetAllBring(false);
+  CloseEyesOfNewFaces();
+  stackRequestCloseEyeCharaID.clear();
+  EndStack();
+}
+
+// Who gives way to whom, and how many places the row will have.
+void Manager::AssignSlots() {
+  int count = GetCharaNum();
+  bool isMoved = false;
+  formation_ = formationCharaNum_;
+  for (CharaRequestData& request : stackRequestData_) {
+    const int own = SearchCharaID(request.charaID_);
+    const int posNo = request.pos_ > 0 ? request.pos_ % 10 : 0;
+    const int standing = posNo > 0 ? SearchPosSlot(posNo) : -1;
+    if (standing >= 0 && standing != own)
+      request.changeSlot_ = standing;
+    else if (own < 0 && count >= max_chara_num_now)
+      request.changeSlot_ = SearchLowestPriority();
+    else if (own < 0)
+      ++count;
+    if (posNo > 0) {
+      const int wanted = std::min(GetFormationNo(request.pos_), max_chara_num_now);
+      formation_ = count <= 1 ? wanted : std::max(formation_, wanted);
+      isMoved = isMoved || (own >= 0 && storyCharaDict_[own]->posNo_ != posNo);
+    } else if (own < 0 && request.pos_ == 0) {
+      formation_ = std::max(formation_, count);
+    }
+  }
+  sortFlag_ = isMoved || formation_ != formationCharaNum_;
+}
+
+void Manager::CreateNewChara(const CharaRequestData& request) {
+  int slot = SearchCharaID(request.charaID_);
+  const bool isNew = slot < 0;
+  if (isNew) slot = SearchUnuseSlot();
+  if (slot < 0) return;  // more than eight come and go at once
+  StoryCharacter& chara = *storyCharaDict_[slot];
+  const int blank = isNew ? BlankPosNo(request) : chara.posNo_;
+  chara.SetNewFace(request.faceID_);
+  chara.posNo_ = request.pos_ > 0 ? request.pos_ % 10 : request.pos_ < 0 ? -1 : blank;
+  if (request.pos_ < 0)
+    chara.SetPos({request.posVec2_, -10}, true);
+  else if (isNew)
+    chara.SetPos(GetCharaPos(formation_, chara.posNo_), true);
+  chara.indicationProcNo_ = request.procID_;
+  chara.SetBrightnessFront(request.brightness_);
+  chara.SetScale(request.scale_);
+  if (chara.isSetNewFlag_) chara.SetColorFront(WHITE.WithAlpha(0));
+}
+
+int Manager::BlankPosNo(const CharaRequestData& request) const {
+  if (request.changeSlot_ >= 0) return storyCharaDict_[request.changeSlot_]->posNo_;
+  for (int posNo = 1; posNo <= formation_; ++posNo) {
+    const bool isAskedFor =
+        std::any_of(stackRequestData_.begin(), stackRequestData_.end(),
+                    [posNo](const CharaRequestData& other) { return other.pos_ % 10 == posNo; });
+    if (!isAskedFor && SearchPosSlot(posNo) < 0) return posNo;
+  }
+  return 0;
+}
+
+void Manager::ReleaseSlots() {
+  for (CharaRequestData& request : stackRequestData_) {
+    if (request.changeSlot_ >= 0) storyCharaDict_[request.changeSlot_]->SetUnuse();
+    request.changeSlot_ = -1;
+  }
+  if (GetCharaNum() == 0) formationCharaNum_ = 0;
+}
+
+// --- People go, or change their places ---
+
+void Manager::ProcDel() {
+  if (scene_.CheckSkip() || scene_.CheckHighSpeedAuto()) return FinishDel();
+  if (procIdx_ == 0) {
+    for (const CharaRequestData& request : stackRequestData_) {
+      if (request.changeSlot_ < 0) continue;
+      StoryCharacter& chara = *storyCharaDict_[request.changeSlot_];
+      chara.SetErase(request.effect_, true, GetFadeSec(request.effect_), false);
+    }
+    procIdx_ = 10;
+  } else if (!CheckAllErase()) {
+    FinishDel();
+  }
+}
+
+void Manager::FinishDel() {
+  ReleaseSlots();
+  EndStack();
+}
+
+void Manager::ProcSort() {
+  if (procIdx_ == 0) {
+    SetAllErase(true);
+    procIdx_ = 10;
+  } else if (procIdx_ == 10) {
+    if (CheckAllErase()) return;
+    ReleaseSlots();
+    SortChara(formationCharaNum_);
+    SetAllBring(true);
+    procIdx_ = 20;
+  } else if (!CheckAllBring()) {
+    EndStack();
+  }
+}
+
+// --- Who is on stage ---
+
+int Manager::SearchUnuseSlot() const {
+  for (int slot = 0; slot < SLOT_NUM; ++slot) {
+    if (!storyCharaDict_[slot]->isUse_) return slot;
+  }
+  return -1;
+}
+
+int Manager::SearchPosSlot(int posNo) const {
+  return Search([posNo](const StoryCharacter& chara) { return chara.posNo_ == posNo; });
+}
+
+int Manager::SearchCharaID(int charaId) const {
+  return Search([charaId](const StoryCharacter& chara) { return chara.charaID_ == charaId; });
+}
+
+bool Manager::Any(bool StoryCharacter::*flag) const {
+  return Search([flag](const StoryCharacter& chara) { return chara.*flag; }) >= 0;
+}
+
+int Manager::GetCharaNum() const {
+  std::vector<int> seen;
+  ForOnStage([&](const StoryCharacter& chara) {
+    if (std::find(seen.begin(), seen.end(), chara.charaID_) == seen.end()) seen.push_back(chara.charaID_);
+  });
+  return static_cast<int>(seen.size());
+}
+
+int Manager::GetCharaID() const {
+  const int slot = Search([](const StoryCharacter&) { return true; });
+  return slot < 0 ? -1 : storyCharaDict_[slot]->charaID_;
+}
+
+StoryCharacter* Manager::GetChara(int charaId) const {
+  const int slot = SearchCharaID(charaId);
+  return slot < 0 ? nullptr : storyCharaDict_[slot].get();
+}
+
+}  // namespace game

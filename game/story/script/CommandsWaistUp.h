@@ -1,0 +1,15 @@
+// How tags name a face and a move; concerts have commands of their own for both.
+#pragma once
+
+#include <string>
+
+#include "game/story/cast/StoryCharacterManager.h"
+#include "game/story/script/Interpreter.h"
+
+namespace game {
+
+// The face that the tag's text names, in the costume that its character wears now.
+std::string FaceOf(Interpreter& story);
+SubEvent::StoryCharacterManager::Move MoveOf(Interpreter& story);
+
+}  // namespace game
