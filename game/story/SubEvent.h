@@ -20,6 +20,10 @@
 #include "engine/render/Texture.h"
 #include "game/frame/SubScene.h"
 
+namespace engine {
+class CanvasGroup;
+}
+
 namespace game {
 
 class StoryMiniCharaManager;
@@ -74,7 +78,6 @@ class SubEvent : public SubScene {
   void LoadAddressableBalloonFace(std::string_view face_id, TextureFunc func);
   void Release() override;
   void OnUpdate() override;
-  void OnAfterFrame() override;
 
   engine::TexturePtr clearTexture_, whiteTexture_;
   std::shared_ptr<SvrAssetManager> m_SoundSvrAssetMgr;
@@ -207,6 +210,8 @@ class SubEvent : public SubScene {
   Step StartEffect(int title_id);
   void StartLocationName(std::string_view name);
   Step StartNewFace(int chara_id);
+  Step StoryCharaSelectStep(std::string title, std::string info);  // of those whom the script lets come along
+  int selectCharaID_ = 0;                                          // who was chosen
 
  protected:
   void SetUp() override;
@@ -220,6 +225,19 @@ class SubEvent : public SubScene {
   std::unique_ptr<Dialogs> m_Dialogs;
   std::unique_ptr<BackLog> m_BackLog;
   std::unique_ptr<Titles> m_Titles;
+
+  // SubEventControl.cpp
+  void UpdateMenus();
+  void UpdateSkipFade();
+  void HideWindows();  // the reader looks at the stage
+  // SubEventDialogs.cpp
+  void PressSkip();
+  void AnswerSkipDialog(bool isYes);
+  // SubEventBackLog.cpp
+  void UpdateBackLog();
+  // SubEventTitles.cpp
+  Step FadeTitle(Ref<engine::CanvasGroup> part, float from, float to, float seconds, bool isHurried);
+
   engine::OrderedMap<int, engine::TexturePtr> nameTex_;
   bool isSkipFade_ = false;
   float nowSkipFadeTimer_ = 0;
