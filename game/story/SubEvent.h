@@ -173,7 +173,6 @@ class SubEvent : public SubScene {
   void StartSkip();
   bool MessageVoicePlay(const std::string& voice_id, bool is_echo);
   Step MessageVoicePlay(int voice_id, bool is_echo);  // ends when the voice is heard, or will not be
-  engine::TexturePtr GetNameTexture(int plate_type);
 
   bool isPush_ = false;  // a tap waits to be served
   float autoTimer_ = 0;
@@ -210,8 +209,6 @@ class SubEvent : public SubScene {
   Step StartEffect(int title_id);
   void StartLocationName(std::string_view name);
   Step StartNewFace(int chara_id);
-  Step StoryCharaSelectStep(std::string title, std::string info);  // of those whom the script lets come along
-  int selectCharaID_ = 0;                                          // who was chosen
 
  protected:
   void SetUp() override;
@@ -238,7 +235,6 @@ class SubEvent : public SubScene {
   // SubEventTitles.cpp
   Step FadeTitle(Ref<engine::CanvasGroup> part, float from, float to, float seconds, bool isHurried);
 
-  engine::OrderedMap<int, engine::TexturePtr> nameTex_;
   bool isSkipFade_ = false;
   float nowSkipFadeTimer_ = 0;
 };

@@ -83,8 +83,7 @@ void SubEvent::BackLog::Build(SubEvent& scene) {
     const Ref<UIOCommonButton> voice = row->Need<UIOCommonButton>("Voice");
     voice->GetNode()->SetActive(!entry.voiceID_.empty());
     voice->SetOnClick([this, &scene, id = entry.voiceID_, is_echo = entry.voiceEcho_] {
-      // SND       scene.charaManager_->StopVoice();
-      // SND       scene.miniCharaManager_->StopVoice();
+      scene.charaManager_->StopVoice();
       isVoiceHeard |= scene.MessageVoicePlay(id, is_echo);
     });
 

@@ -103,7 +103,7 @@ void SubEvent::HideWindows() {
 
 bool SubEvent::CheckOperationable() const {
   if (parent_->conditionData_->concertFlag_) return true;
-  if (talkWindowManager_->procFlag_) return false;
+  if (talkWindowManager_->procFlag_ || charaManager_->procFlag_) return false;
   if (activeTagName_ == CHOICE_TAG)
     return selectWindowManager_->procNo_ == StorySelectWindowManager::WAIT_SELECT;
   return std::ranges::find(OPERATIONABLE_TAG, activeTagName_) != std::end(OPERATIONABLE_TAG);
@@ -166,6 +166,7 @@ void SubEvent::SetSkip(bool f, bool df) {
 void SubEvent::StartSkip() {
   if (isSkipFade_) return;
   Sound::Get()->StopVoice();
+  charaManager_->StopVoice();
   parent_->conditionData_->skipStackData_.Init();
   isSkipFade_ = true;
   nowSkipFadeTimer_ = 0;
