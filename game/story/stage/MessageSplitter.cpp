@@ -70,8 +70,8 @@ std::string_view ColorWord(std::string_view attributes) {
 }
 
 std::string RubyWord(std::string_view id) {
-  const auto row = MasterData::Find(&MasterData::mStoryRubyWordData,
-                                    engine::ReadInt(SubEvent::Exchange(id)).value_or(-1));
+  const auto row =
+      MasterData::Find(&MasterData::mStoryRubyWordData, engine::ReadInt(SubEvent::Exchange(id)).value_or(-1));
   return row ? "[ルビ]" + row->name_ + "/" + row->ruby_ + "[/ルビ]" : "";
 }
 
@@ -148,7 +148,8 @@ class MarkupPass {
 
 }  // namespace
 
-std::vector<SubEvent::MessagePage> SubEvent::DivisionMessage(std::string text, bool& is_close, bool is_voice) {
+std::vector<SubEvent::MessagePage> SubEvent::DivisionMessage(std::string text, bool& is_close,
+                                                             bool is_voice) {
   std::vector<MessagePage> pages;
   text = ReplaceAll(ReplaceAll(std::move(text), LINE_END, "|"), "\n", "|");
   std::string_view rest = text;
@@ -196,7 +197,8 @@ std::string SubEvent::MessageVoiceIDForString(int voice_id) {
 }
 
 std::string SubEvent::RemoveNoVoiceText(std::string text) {
-  for (const std::string_view sign : {"\r\n", "\n", "、", "。", "・", "…"}) text = ReplaceAll(std::move(text), sign, "");
+  for (const std::string_view sign : {"\r\n", "\n", "、", "。", "・", "…"})
+    text = ReplaceAll(std::move(text), sign, "");
   return text;
 }
 

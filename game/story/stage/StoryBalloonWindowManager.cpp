@@ -10,7 +10,8 @@
 namespace game {
 namespace {
 
-constexpr float MARGIN = 200;  // left and right, or above and below together; the picture keeps some of it free
+constexpr float MARGIN =
+    200;  // left and right, or above and below together; the picture keeps some of it free
 constexpr float POP_TIME = 0.2f;
 constexpr int MOST_COLUMNS = 20, MOST_LINES = 9;
 

@@ -18,7 +18,8 @@ class SubEvent::StoryHelpWindowManager {
 
   bool activeFlag_ = false;
 
-  void Set(std::string_view title, std::string_view text, std::string_view picture);  // none for an empty name
+  void Set(std::string_view title, std::string_view text,
+           std::string_view picture);  // none for an empty name
   void Close();
 
  private:

@@ -59,11 +59,12 @@ void SubEvent::StoryHowToWindowManager::SetCurrentPageInfo() {
   howtoDialogRawImage_->GetNode()->SetActive(false);
   howtoDialogRawImage_->SetTexture(nullptr);
   if (const auto id = engine::ReadInt(page.imageFileName_)) {
-    scene_.LoadAddressableHowTo(*id, [image = howtoDialogRawImage_, this, shown = currentPage_](engine::TexturePtr texture) {
-      if (!image || shown != currentPage_) return;
-      image->SetTexture(std::move(texture));
-      image->GetNode()->SetActive(true);
-    });
+    scene_.LoadAddressableHowTo(
+        *id, [image = howtoDialogRawImage_, this, shown = currentPage_](engine::TexturePtr texture) {
+          if (!image || shown != currentPage_) return;
+          image->SetTexture(std::move(texture));
+          image->GetNode()->SetActive(true);
+        });
   }
 
   const bool is_last = currentPage_ + 1 == static_cast<int>(pageInfos_.size());

@@ -43,7 +43,8 @@ SubEvent::StorySelectWindowManager::StorySelectWindowManager(SubEvent& scene) : 
   selectWindow_->SetActive(false);
 }
 
-void SubEvent::StorySelectWindowManager::StartProc(const child& node, const std::vector<std::string>& options) {
+void SubEvent::StorySelectWindowManager::StartProc(const child& node,
+                                                   const std::vector<std::string>& options) {
   select_item_num_ = std::min(static_cast<int>(options.size()), MAX_OPTIONS);
   selectWindow_->SetActive(true);
   selectPanel_->SetAlpha(0);
@@ -116,7 +117,8 @@ void SubEvent::StorySelectWindowManager::Update() {
       selectWindow_->SetActive(false);
       procFlag_ = false;
       break;
-    default: break;
+    default:
+      break;
   }
 }
 

@@ -28,11 +28,16 @@ engine::Color OnPaper(int colorType) {
   constexpr engine::Color EMPHASIS{0.769f, 0.271f, 0.227f}, CHOSEN{0.604f, 0.416f, 0.118f},
       MUTED{0.435f, 0.416f, 0.525f}, WORD{0.118f, 0.478f, 0.463f};
   switch (colorType) {
-    case TextData::COLOR_EMPHASIZE: return EMPHASIS;
-    case TextData::COLOR_SELECTED: return CHOSEN;
-    case TextData::COLOR_NON_ACTIVE: return MUTED;
-    case TextData::COLOR_WORD: return WORD;
-    default: return TextData::GetTextFrameColor(colorType);
+    case TextData::COLOR_EMPHASIZE:
+      return EMPHASIS;
+    case TextData::COLOR_SELECTED:
+      return CHOSEN;
+    case TextData::COLOR_NON_ACTIVE:
+      return MUTED;
+    case TextData::COLOR_WORD:
+      return WORD;
+    default:
+      return TextData::GetTextFrameColor(colorType);
   }
 }
 
@@ -40,7 +45,9 @@ TextData Text(std::string_view text, int colorType = TextData::COLOR_DEF, int va
   return {TextData::TEXT_DEF, std::string(text), colorType, value, engine::CLEAR, engine::CLEAR};
 }
 
-int Whole(const std::string& text) { return engine::ReadInt(text).value_or(0); }
+int Whole(const std::string& text) {
+  return engine::ReadInt(text).value_or(0);
+}
 
 }  // namespace
 
@@ -100,13 +107,13 @@ void TextMessage::SetText(std::string_view text, bool isLog) {
   Append(text, isLog);
 }
 
-void TextMessage::AddText(std::string_view text, bool isLog) {
+int TextMessage::AddText(std::string_view text, bool isLog) {
   Prepare();
-  Append(text, isLog);
+  return Append(text, isLog);
 }
 
-void TextMessage::Append(std::string_view text, bool isLog) {
-  if (texts_.empty()) return;  // a template without its parts
+int TextMessage::Append(std::string_view text, bool isLog) {
+  if (texts_.empty()) return 0;  // a template without its parts
   const std::size_t first = m_Lines.size();
   totalLineWidth_ = 0;
   for (std::string& line : engine::Split(BarsForLineEnds(text), "|")) {
@@ -124,9 +131,9 @@ void TextMessage::Append(std::string_view text, bool isLog) {
   for (std::size_t i = m_RubyCount; i < rubys_.size(); ++i) rubys_[i]->SetText("");
   for (std::size_t i = m_EmojiCount; i < emojis_.size(); ++i) emojis_[i]->SetAlpha(0);
   for (std::size_t i = 0; i < lineMasks_.size(); ++i) Open(i, i < m_Lines.size() ? m_Lines[i].width : 0);
-  viewLineIdx_ = static_cast<int>(first);
-  maskWid_ = 0;
+  viewLineIdx_ = static_cast<int>(m_Lines.size());
   PlaceLines();
+  return static_cast<int>(first);
 }
 
 std::string TextMessage::GetText() const {
@@ -137,7 +144,8 @@ std::string TextMessage::GetText() const {
 
 int TextMessage::CheckLine(std::string_view text) {
   const std::vector<std::string> lines = engine::Split(BarsForLineEnds(text), "|");
-  return static_cast<int>(std::ranges::count_if(lines, [](const std::string& line) { return !line.empty(); }));
+  return static_cast<int>(
+      std::ranges::count_if(lines, [](const std::string& line) { return !line.empty(); }));
 }
 
 // --- Markup ---
@@ -207,9 +215,11 @@ void TextMessage::Parse(std::string_view line, const Run& style, bool isLog, std
 TextData TextMessage::Word(const std::string& key, bool isLog) const {
   const int color = isLog ? TextData::COLOR_DEF : TextData::COLOR_WORD;
   const MasterData* tables = MasterData::Get();
-  const std::string* id = tables && tables->mStoryExchangeData ? tables->mStoryExchangeData->GetAll().Find(key) : nullptr;
+  const std::string* id =
+      tables && tables->mStoryExchangeData ? tables->mStoryExchangeData->GetAll().Find(key) : nullptr;
   if (!id) return Text(key, color);
-  const Row<MStoryDictionaryWordData::One> row = MasterData::Find(&MasterData::mStoryDictionaryWordData, Whole(*id));
+  const Row<MStoryDictionaryWordData::One> row =
+      MasterData::Find(&MasterData::mStoryDictionaryWordData, Whole(*id));
   return Text(row ? row->name_ : key, color, Whole(*id));
 }
 
@@ -217,17 +227,23 @@ TextData TextMessage::Word(const std::string& key, bool isLog) const {
 
 engine::Color TextMessage::ColorOf(const TextData& piece) const {
   switch (piece.textColorType_) {
-    case TextData::COLOR_DEF: return defaultTextColor_;
-    case TextData::COLOR_DIRECT_SET: return piece.color_;
-    default: return m_IsOnPaper ? OnPaper(piece.textColorType_) : TextData::GetTextColor(piece.textColorType_);
+    case TextData::COLOR_DEF:
+      return defaultTextColor_;
+    case TextData::COLOR_DIRECT_SET:
+      return piece.color_;
+    default:
+      return m_IsOnPaper ? OnPaper(piece.textColorType_) : TextData::GetTextColor(piece.textColorType_);
   }
 }
 
 engine::Color TextMessage::OutlineOf(const TextData& piece) const {
   switch (piece.textColorType_) {
-    case TextData::COLOR_DEF: return defaultOutlineColor_;
-    case TextData::COLOR_DIRECT_SET: return piece.frameColor_;
-    default: return TextData::GetTextFrameColor(piece.textColorType_);
+    case TextData::COLOR_DEF:
+      return defaultOutlineColor_;
+    case TextData::COLOR_DIRECT_SET:
+      return piece.frameColor_;
+    default:
+      return TextData::GetTextFrameColor(piece.textColorType_);
   }
 }
 
@@ -295,7 +311,8 @@ float TextMessage::PlaceText(const Run& run, engine::Node* mask, float x) {
   place.word = isWord ? piece.val_ : -1;
   label.SetCatchesTouches(isWord);
   if (isWord) {
-    if (piece.val_ > 0 && !std::ranges::count(dictionaryIDs_, piece.val_)) dictionaryIDs_.push_back(piece.val_);
+    if (piece.val_ > 0 && !std::ranges::count(dictionaryIDs_, piece.val_))
+      dictionaryIDs_.push_back(piece.val_);
     node->GetOrAdd<engine::Button>()->SetOnClick([this, id = piece.val_] { m_Tapped = id; });
   }
   const float width = label.PreferredWidth();
@@ -328,13 +345,26 @@ void TextMessage::PlaceLines() {
   for (std::size_t i = 0; i < m_Lines.size(); ++i) {
     float x = -width / 2, y = height / 2;
     switch (cardinalType_) {
-      case CARDINAL_DEF: break;
-      case CARDINAL_LEFT_CENTER: y = block / 2; break;
-      case CARDINAL_CENTER_UP: x = -m_Lines[i].width / 2; break;
-      case CARDINAL_CENTER: x = -widest / 2, y = block / 2; break;
-      case CARDINAL_RIGHT_UP: x = width / 2 - widest; break;
-      case CARDINAL_RIGHT_CENTER: x = width / 2 - widest, y = block / 2; break;
-      case CARDINAL_CENTER_DISP_ALIG: x = -m_Lines[i].width / 2, y = block / 2; break;
+      case CARDINAL_DEF:
+        break;
+      case CARDINAL_LEFT_CENTER:
+        y = block / 2;
+        break;
+      case CARDINAL_CENTER_UP:
+        x = -m_Lines[i].width / 2;
+        break;
+      case CARDINAL_CENTER:
+        x = -widest / 2, y = block / 2;
+        break;
+      case CARDINAL_RIGHT_UP:
+        x = width / 2 - widest;
+        break;
+      case CARDINAL_RIGHT_CENTER:
+        x = width / 2 - widest, y = block / 2;
+        break;
+      case CARDINAL_CENTER_DISP_ALIG:
+        x = -m_Lines[i].width / 2, y = block / 2;
+        break;
     }
     lineMasks_[i]->SetAnchoredPosition({x, y - down});
     down += m_Lines[i].feed;
@@ -363,7 +393,9 @@ float TextMessage::LineHeight() {
   return lineHeight_;
 }
 
-void TextMessage::SetBoxPos(float x, float y) { GetNode()->SetAnchoredPosition({x, y}); }
+void TextMessage::SetBoxPos(float x, float y) {
+  GetNode()->SetAnchoredPosition({x, y});
+}
 
 void TextMessage::SetBoxWidth(float width, bool isPlace) {
   GetNode()->SetWidth(std::max(width, 0.0f));
@@ -375,8 +407,12 @@ void TextMessage::SetBoxHeight(float height, bool isPlace) {
   if (isPlace) PlaceLines();
 }
 
-float TextMessage::GetBoxWidth() const { return GetNode()->Width(); }
-float TextMessage::GetBoxHeight() const { return GetNode()->Height(); }
+float TextMessage::GetBoxWidth() const {
+  return GetNode()->Width();
+}
+float TextMessage::GetBoxHeight() const {
+  return GetNode()->Height();
+}
 
 float TextMessage::GetWidth(int line) const {
   return line >= 0 && line < static_cast<int>(m_Lines.size()) ? m_Lines[line].width : 0;
@@ -450,7 +486,9 @@ engine::Vec2 TextMessage::GetNextIconPos() const {
 
 // --- Words that can be looked up ---
 
-int TextMessage::CheckTapDictionary() { return std::exchange(m_Tapped, -1); }
+int TextMessage::CheckTapDictionary() {
+  return std::exchange(m_Tapped, -1);
+}
 
 void TextMessage::NonActiveDictionary() {
   for (const Piece& piece : texts_) piece.label->SetCatchesTouches(false);

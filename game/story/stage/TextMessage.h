@@ -9,12 +9,12 @@
 //
 // Styles hold inside one another. An unknown tag goes with its content, one without its end ends the line.
 //
-//   text->SetText(page, false);
-//   text->SetMask(0);                                     // to be typed, or all of it shows
+//   text->SetText(page, false);                           // all of it shows
+//   text->SetMask(0);                                     // or is typed
 //   while (text->UpdateMask(seconds)) co_await NextFrame();
 //
-// Its template (Widget/Story/Text) has the parts "LineMask1/Text1", "Ruby1" and "Emoji1", which say how a line
-// looks. Every other piece is a copy, kept for the next text.
+// Its template (Widget/Story/Text) has the parts "LineMask1/Text1", "Ruby1" and "Emoji1", which say how a
+// line looks. Every other piece is a copy, kept for the next text.
 #pragma once
 
 #include <string>
@@ -45,16 +45,16 @@ class TextMessage : public engine::Component {
     CARDINAL_CENTER_DISP_ALIG = 6,  // each line on its own
   };
 
-  static constexpr float LINE_WIDTH = 700;   // units that are typed in a second
+  static constexpr float LINE_WIDTH = 700;    // units that are typed in a second
   static constexpr float COLOR_TIMER = 0.5f;  // seconds, a looked-up word blinks once
 
   static void Describe(engine::Description& description);
 
   // All of it shows at once. In log mode words cannot be looked up.
   void SetText(std::string_view text, bool isLog);
-  void AddText(std::string_view text, bool isLog);  // below what is there
-  std::string GetText() const;                      // with its markup
-  static int CheckLine(std::string_view text);      // the lines that are not empty
+  int AddText(std::string_view text, bool isLog);  // below what is there; gives the first new line
+  std::string GetText() const;                     // with its markup
+  static int CheckLine(std::string_view text);     // the lines that are not empty
 
   void SetDefaultColor(const engine::Color& text, const engine::Color& outline);  // from the next text on
   void SetCardinalType(CardinalType type);
@@ -73,8 +73,8 @@ class TextMessage : public engine::Component {
   // --- Typing ---
 
   void SetLineSec(float seconds) { lineSec_ = seconds; }  // for the whole text; 0 for the reader's speed
-  void SetMask(int line);          // hides this line and all after it
-  bool UpdateMask(float seconds);  // false when everything was open before
+  void SetMask(int line);                                 // hides this line and all after it
+  bool UpdateMask(float seconds);                         // false when everything was open before
   bool IsOpen() const { return viewLineIdx_ >= static_cast<int>(m_Lines.size()); }
   void SetFullOpen();
   int GetViewLineIdx() const { return viewLineIdx_; }
@@ -110,7 +110,7 @@ class TextMessage : public engine::Component {
   };
 
   void Prepare();
-  void Append(std::string_view text, bool isLog);
+  int Append(std::string_view text, bool isLog);
   void Parse(std::string_view line, const Run& style, bool isLog, std::vector<Run>& pieces,
              std::vector<Ruby>& rubies) const;
   TextData Word(const std::string& key, bool isLog) const;
