@@ -1,0 +1,232 @@
+#include "game/story/stage/StorySoundManager.h"
+
+#include <algorithm>
+
+#include "engine/base/Number.h"
+#include "game/assets/Sound.h"
+#include "game/assets/SvrAssetManager.h"
+#include "game/master/MasterData.h"
+#include "game/story/StorySubEvent.h"
+#include "game/story/data/MStoryMCTalkBackGroundConstData.h"
+#include "game/story/data/MStoryMemorialBgmConstData.h"
+#include "game/story/data/MStorySeConstData.h"
+#include "game/story/data/MStoryTalkBackGroundConstData.h"
+#include "game/story/script/ConditionData.h"
+#include "game/story/stage/StoryBackGroundManager.h"
+
+namespace game {
+namespace {
+
+using Manager = SubEvent::StorySoundManager;
+
+int VolumeOf(int onScript) {
+  return onScript < 0 ? Manager::MAX_VOLUME : onScript * 100;
+}
+
+float SecondsOf(int onScript, float absent = Manager::DEFAULT_FADE_TIME) {
+  return onScript < 0 ? absent : static_cast<float>(onScript) * 0.1f;
+}
+
+// What the sound player takes, which also counts what the player of the game has set.
+float ForPlayer(float setting, int volume) {
+  return setting * static_cast<float>(volume) / Manager::MAX_VOLUME;
+}
+
+int SlotOf(int onScript) {
+  return onScript >= 0 && onScript < Manager::MAX_LOOP_SE_CHANNEL ? onScript : 0;
+}
+
+}  // namespace
+
+Manager::StorySoundManager(SubEvent& scene) : scene_(&scene), m_SvrAssetMgr(scene.m_SoundSvrAssetMgr) {}
+Manager::StorySoundManager(std::shared_ptr<SvrAssetManager> loader) : m_SvrAssetMgr(std::move(loader)) {}
+
+std::string Manager::FileOfBgm(int bgmId) {
+  const auto row = MasterData::Find(&MasterData::mStoryMemorialBgmConstData, bgmId);
+  return row ? row->filename_ : "";
+}
+
+std::string Manager::FileOfSe(int seId) {
+  const auto row = MasterData::Find(&MasterData::mStorySeConstData, seId);
+  return row ? row->filename_ : "";
+}
+
+bool Manager::HasEcho() const {
+  return scene_ && scene_->parent_ && scene_->parent_->conditionData_->isEchoFlag_;
+}
+
+// --- The frame ---
+
+void Manager::Fade::Step(float frame, float now) {
+  const float remaining = endTime - now;
+  if (remaining <= 0) {
+    current = target;
+    return;
+  }
+  const int way = target - current;
+  const int step = static_cast<int>(frame * static_cast<float>(way) / remaining);
+  current += way > 0 ? std::min(step, way) : std::max(step, way);
+}
+
+void Manager::Update() {
+  lastDeltaTime_ = scene_->GetTime(1, true);
+  passedTime_ += lastDeltaTime_;
+  for (int channel = 0; channel < MAX_BGM_CHANNEL; ++channel) {
+    if (bgmElems_[channel].isUsed_) UpdateBgm(channel);
+  }
+  for (int channel = 0; channel < MAX_LOOP_SE_CHANNEL; ++channel) {
+    if (loopSeElems_[channel].isUsed_) UpdateLoopSe(channel);
+  }
+}
+
+void Manager::UpdateBgm(int channel) {
+  BgmElem& elem = bgmElems_[channel];
+  Sound& sound = *Sound::Get();
+  if (elem.isUnPause_) {
+    elem.isPause_ = elem.isUnPause_ = false;
+    sound.UnPauseBgmChannel(channel, elem.pauseTime_);
+  }
+  elem.volume_.Step(lastDeltaTime_, passedTime_);
+
+  const std::string file = FileOfBgm(elem.bgmId_);
+  const float volume = ForPlayer(sound.bgmVolume, elem.volume_.current);
+  if (sound.IsPlayingBgm(file)) {
+    sound.SetVolumeBgm(file, volume);
+  } else if (!file.empty()) {
+    sound.LoadAndPlayBgmChannel(m_SvrAssetMgr, file, channel, volume, elem.isLoop_);
+  }
+  if (elem.volume_.IsSilent()) EndBgm(channel, file);
+}
+
+void Manager::EndBgm(int channel, const std::string& file) {
+  BgmElem& elem = bgmElems_[channel];
+  Sound& sound = *Sound::Get();
+  elem.isUsed_ = false;
+  if (elem.isPause_) {
+    elem.pauseTime_ = sound.GetPlayTimeBgm(file);
+    sound.PauseBgmChannel(channel);
+    return;
+  }
+  sound.StopBgmChannel(channel);
+  // Also when it is still on its way, or it would begin to play now.
+  const bool isNeeded = std::ranges::any_of(
+      bgmElems_, [&](const BgmElem& other) { return &other != &elem && other.bgmId_ == elem.bgmId_; });
+  if (!isNeeded) m_SvrAssetMgr->Unload(file);
+  elem.bgmId_ = -1;
+}
+
+void Manager::UpdateLoopSe(int channel) {
+  LoopSeElem& elem = loopSeElems_[channel];
+  Sound& sound = *Sound::Get();
+  elem.volume_.Step(lastDeltaTime_, passedTime_);
+  const std::string file = FileOfSe(OnThisFloor(elem.seId_));
+  if (elem.volume_.IsSilent()) {
+    elem = {};
+    sound.StopSeChannel(channel);
+    m_SvrAssetMgr->Unload(file);
+  } else if (!file.empty()) {
+    sound.LoadAndPlaySeChannelOverRide(m_SvrAssetMgr, file, channel,
+                                       ForPlayer(sound.seVolume, elem.volume_.current), true, HasEcho());
+  }
+}
+
+// --- Music ---
+
+void Manager::CommandPlayBgm(int bgmId, int volume, int fadeTime, bool isLoop) {
+  if (bgmId < 0) return;
+  CommandStopBgm(0);
+  const auto free = std::ranges::find(bgmElems_, false, &BgmElem::isUsed_);
+  if (free == bgmElems_.end()) return;
+  const int target = VolumeOf(volume);
+  *free = {.isUsed_ = true,
+           .bgmId_ = bgmId,
+           .volume_ = {0, target, passedTime_ + SecondsOf(fadeTime)},
+           .suspendVolume_ = target,
+           .isLoop_ = isLoop};
+  currentBgmElemIdx_ = static_cast<int>(free - bgmElems_.begin());
+}
+
+void Manager::CommandStopBgm(int fadeTime) {
+  BgmElem* current = CurrentBgm();
+  if (!current) return;
+  current->isPause_ = false;
+  current->volume_.target = 0;
+  current->volume_.endTime = passedTime_ + SecondsOf(fadeTime);
+  currentBgmElemIdx_ = -1;
+}
+
+void Manager::CommandFadeBgm(int bgmId, int volume, float seconds, bool isWait) {
+  const auto elem =
+      std::ranges::find_if(bgmElems_, [&](const BgmElem& one) { return one.isUsed_ && one.bgmId_ == bgmId; });
+  if (elem == bgmElems_.end()) return;
+  elem->volume_.target = VolumeOf(volume);
+  elem->volume_.endTime = passedTime_ + seconds;
+  isBgmVolumeFadeWait_ = isWait;
+}
+
+bool Manager::ShouldWaitFadeBgm() {
+  if (const BgmElem* current = CurrentBgm(); current && isBgmVolumeFadeWait_) {
+    isBgmVolumeFadeWait_ = current->volume_.current != current->volume_.target;
+  }
+  return isBgmVolumeFadeWait_;
+}
+
+void Manager::CommandPauseBgm(int fadeTime) {
+  BgmElem* current = CurrentBgm();
+  if (!current) return;
+  current->suspendVolume_ = current->volume_.target;
+  current->isPause_ = true;
+  current->volume_.target = 0;
+  current->volume_.endTime = passedTime_ + SecondsOf(fadeTime, 0);
+}
+
+void Manager::CommandUnPauseBgm(int fadeTime) {
+  for (BgmElem& elem : bgmElems_) {
+    if (!elem.isPause_) continue;
+    elem.isUsed_ = elem.isUnPause_ = true;
+    elem.volume_ = {0, elem.suspendVolume_, passedTime_ + SecondsOf(fadeTime, 0)};
+  }
+}
+
+int Manager::GetPlayBGM() const {
+  const BgmElem* current = CurrentBgm();
+  return current ? current->bgmId_ : -1;
+}
+
+float Manager::GetPlayTimeBGM() const {
+  const BgmElem* current = CurrentBgm();
+  return current ? Sound::Get()->GetPlayTimeBgm(FileOfBgm(current->bgmId_)) : Sound::Get()->GetPlayTimeBgm();
+}
+
+// --- Sounds that last ---
+
+void Manager::CommandPlayLoopSe(int seId, int volume, int slot) {
+  loopSeElems_[SlotOf(slot)] = {true, seId, {0, VolumeOf(volume), passedTime_ + DEFAULT_FADE_TIME}};
+}
+
+void Manager::CommandStopLoopSe(int fadeTime, int slot) {
+  Fade& volume = loopSeElems_[SlotOf(slot)].volume_;
+  volume.target = 0;
+  volume.endTime = passedTime_ + SecondsOf(fadeTime);
+}
+
+void Manager::CommandStopAllLoopSe() {
+  for (int slot = 0; slot < MAX_LOOP_SE_CHANNEL; ++slot) CommandStopLoopSe(-1, slot);
+}
+
+// --- Sounds that pass ---
+
+void Manager::CommandPlayShotSe(int seId, int volume, bool isWait, int channel) {
+  isWaitShotSe_ = isWait;
+  const std::string file = FileOfSe(OnThisFloor(seId));
+  if (file.empty()) return;
+  channel = std::clamp(channel, ST_SE_CHANNEL_FOR_SHOT_SE, MAX_SE_CHANNEL_FOR_SHOT_SE - 1);
+  Sound::Get()->LoadAndPlaySeChannel(m_SvrAssetMgr, file, channel,
+                                     ForPlayer(Sound::Get()->seVolume, VolumeOf(volume)), false, HasEcho());
+}
+
+bool Manager::ShouldWaitShotSePlaying(int channel) const {
+  return isWaitShotSe_ && Sound::Get()->IsPlayingSeChannel(channel);
+}
+
+}  // namespace game
