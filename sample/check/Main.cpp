@@ -1,22 +1,30 @@
 // Reads the whole sample world and names file and line of each mistake, so that authors find them before
 // players do. Run from the project's folder.
+//
+//   check-world          tables and scripts
+//   check-world FOLDER   the scripts of that folder against the tables of the world
 #include <cstdio>
 
 #include "game/master/MasterData.h"
 #include "game/util/Util.h"
+#include "sample/check/Stories.h"
 #include "sample/check/Tables.h"
 #include "sample/check/TextKeys.h"
 
-int main() {
-  sample::Report report;
+int main(int count, char** arguments) {
+  const std::string folder = count > 1 ? arguments[1] : "";
+  sample::Report report, others;
+  sample::Report& world = folder.empty() ? report : others;
   // For the game a number that cannot be read is only a line in the log.
-  game::Util::SetLogger([&](engine::LogLevel, std::string_view line) { report.AddHere(line); });
+  game::Util::SetLogger([&](engine::LogLevel, std::string_view line) { world.AddHere(line); });
   game::MasterData::CreateInstance();
 
-  sample::TableCheck tables(report);
+  sample::TableCheck tables(world);
   tables.Columns();
   tables.References("sample/check/references.csv");
-  sample::CheckTextKeys(report);
+  sample::CheckTextKeys(world);
+  sample::StoryCheck(report, tables, "sample/check/commands.csv")
+      .Folder(folder.empty() ? "sample/stories" : folder);
 
   for (const std::string& line : report.Lines()) std::puts(line.c_str());
   std::printf("%zu mistakes\n", report.Lines().size());

@@ -20,16 +20,17 @@ class TableCheck {
   void Columns();
   void References(const std::string& list);
 
+  using Ids = std::set<std::string, std::less<>>;
+  const Ids& IdsOf(const std::string& address, const std::string& column);  // empty when there is no such column
+
  private:
   struct Reference {
     std::string names, by;
     std::string condition, value;  // a column, and what it must hold
     std::int64_t plus = 0;
   };
-  using Ids = std::set<std::string, std::less<>>;
 
   const game::CsvLeader& Table(const std::string& address);
-  const Ids& IdsOf(const std::string& address, const std::string& column);
   void Check(const std::string& address, const std::string& column, const Reference& reference);
 
   Report& m_Report;

@@ -94,7 +94,8 @@ class Reader {
       // Blocks do not nest: one that nothing closes reaches to the next one, or it would take that one's
       // lines.
       if (isBlock) {
-        const std::size_t other = std::min(m_Text.find("<サブイベント", extent.content), m_Text.size());
+        const std::size_t other = std::min({m_Text.find("<サブイベント ", extent.content),
+                                            m_Text.find("<サブイベント>", extent.content), m_Text.size()});
         if (attribute.isWithoutEnd_ || other < extent.contentEnd) {
           tag->Attribute_.isWithoutEnd_ = true;
           tag->Attribute_.text = m_Text.substr(extent.content, other - extent.content);

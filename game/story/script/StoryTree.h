@@ -63,6 +63,8 @@ struct SubEvent::Tag {
 // is expanded. Any text ends, in time that grows with its length.
 void ParseStory(SubEvent::StoryData& data, std::string_view text);
 
+bool IsStoryFunction(std::string_view name);  // that values may call
+
 // A value that a script wrote, in every form that it has.
 struct SubEvent::MethodData {
   enum class Type { NONE = 0, FUNCTION = 1, REFERENCE = 2, TEXT = 3 };

@@ -119,15 +119,19 @@ constexpr std::array FUNCTIONS = {
     Function{"メインカード検索", ConcertMainCardCheck},
 };
 
+const Function* FindFunction(std::string_view name) {
+  const auto place = std::find_if(FUNCTIONS.begin(), FUNCTIONS.end(),
+                                  [&](const Function& function) { return function.name == name; });
+  return place == FUNCTIONS.end() ? nullptr : &*place;
+}
+
 // name(argument,argument)
 bool CheckMethodName(SubEvent& scene, const std::string& text, Value& value, bool is_default) {
   value.Clear();
   const std::size_t start = text.find('(');
   if (start == std::string::npos) return false;
-  const auto function = std::find_if(FUNCTIONS.begin(), FUNCTIONS.end(), [&](const Function& one) {
-    return one.name == std::string_view(text).substr(0, start);
-  });
-  if (function == FUNCTIONS.end()) return false;
+  const Function* function = FindFunction(std::string_view(text).substr(0, start));
+  if (!function) return false;
   value.methodName_ = function->name;
   const std::size_t end = text.find(')');
   if (end != std::string::npos && end > start + 1) {
@@ -246,6 +250,10 @@ bool MStoryConstData::CheckDefaultName() {
   const UserData* user = UserData::Get();
   return user && user->heroine_name == DEFAULT_HEROINE_NAME() &&
          user->heroine_surname == DEFAULT_HEROINE_FAMIRY_NAME();
+}
+
+bool IsStoryFunction(std::string_view name) {
+  return FindFunction(name) != nullptr;
 }
 
 void SubEvent::MethodData::Clear() {

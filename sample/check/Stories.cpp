@@ -1,0 +1,236 @@
+#include "sample/check/Stories.h"
+
+#include <algorithm>
+
+#include "engine/device/Files.h"
+#include "game/master/MasterData.h"
+#include "game/story/data/MStorySubEventData.h"
+#include "game/story/script/Interpreter.h"
+#include "game/util/CsvLeader.h"
+
+namespace sample {
+namespace {
+
+constexpr std::size_t NONE = std::string_view::npos;
+
+// Comments go, but the line ends in them stay, so that every place keeps its line.
+std::string WithoutComments(const std::string& text, std::size_t& unfinished) {
+  std::string result;
+  std::size_t read = 0;
+  unfinished = NONE;
+  for (std::size_t start = text.find("<!--"); start != NONE; start = text.find("<!--", read)) {
+    const std::size_t end = text.find("-->", start);
+    if (end == NONE) {
+      unfinished = start;
+      break;
+    }
+    result.append(text, read, start - read);
+    result.append(std::count(text.begin() + start, text.begin() + end, '\n'), '\n');
+    read = end + 3;
+  }
+  return result.append(text, read);
+}
+
+int LineOf(std::string_view text, std::size_t place) {
+  return 1 + static_cast<int>(std::count(text.begin(), text.begin() + std::min(place, text.size()), '\n'));
+}
+
+bool IsBlank(std::string_view text) {
+  return engine::TrimBlanks(text).empty();
+}
+
+}  // namespace
+
+StoryCheck::StoryCheck(Report& report, TableCheck& tables, const std::string& list)
+    : m_Report(report), m_Tables(tables), m_List(list) {
+  const game::CsvLeader lines = game::CsvLeader::Create(engine::files::Read(list).value_or("\n"));
+  for (int row = 0; row < lines.Count(); ++row) {
+    const std::string name = lines.GetString(row, "command");
+    Command command{lines.GetString(row, "text"), {}, lines.LineOf(row)};
+    if (name.starts_with("=")) {
+      for (std::string& word : engine::Split(command.text, "|"))
+        m_Words[name.substr(1)].insert(std::move(word));
+      continue;
+    }
+    for (const std::string& attribute : engine::Split(lines.GetString(row, "attributes"), " ")) {
+      const std::size_t equals = std::min(attribute.find('='), attribute.size());
+      const bool isFree = equals == attribute.size();
+      command.attributes[attribute.substr(0, equals)] = isFree ? "text" : attribute.substr(equals + 1);
+    }
+    m_Commands[name] = std::move(command);
+  }
+}
+
+template <class... Arguments>
+void StoryCheck::Add(const File& file, std::size_t place, std::string_view pattern,
+                     const Arguments&... arguments) {
+  m_Report.Add(file.path, LineOf(file.text, place), pattern, arguments...);
+}
+
+void StoryCheck::AddWithoutEnd(const File& file, const game::SubEvent::Attribute& attribute) {
+  const bool isEnd = attribute.name.starts_with("/");
+  Add(file, attribute.place_, isEnd ? "<{0}> ends nothing" : "<{0}> has no end", attribute.name);
+}
+
+void StoryCheck::Folder(const std::string& folder) {
+  std::vector<File> files;
+  for (const std::string& name : engine::files::FilesIn(folder, "*.txt"))
+    files.push_back(Read(folder + "/" + name));
+  if (files.empty()) m_Report.Add(folder, 0, "there are no scripts");
+  for (const File& file : files) CheckFile(file);
+}
+
+StoryCheck::File StoryCheck::Read(const std::string& path) {
+  using Script = game::SubEvent;
+  std::size_t unfinished = NONE;
+  const std::string bytes = engine::files::Read(path).value_or("");
+  if (engine::SoundLength(bytes) < bytes.size())
+    m_Report.Add(path, LineOf(bytes, engine::SoundLength(bytes)), "this is no UTF-8 text");
+  std::string text = WithoutComments(engine::ReplaceAll(bytes, "\r\n", "\n"), unfinished);
+  if (unfinished != NONE) m_Report.Add(path, LineOf(bytes, unfinished), "the comment has no end");
+  text = Script::ToDoExchange(Script::ExchangeVal(engine::ReplaceAll(std::move(text), "\n", "\r\n")));
+  File file{path, engine::ReplaceAll(Script::ChangeExtra(std::move(text)), "\t", ""), {}};
+
+  Script::StoryData top;
+  game::ParseStory(top, file.text);
+  for (const auto& tag : top.tags_) {
+    const std::string* name = tag->Attribute_.Find("名前");
+    const std::size_t place = tag->Attribute_.place_;
+    if (tag->Attribute_.isWithoutEnd_) AddWithoutEnd(file, tag->Attribute_);
+    if (tag->Attribute_.name != "サブイベント") {
+      Add(file, place, "<{0}> stands outside all blocks", tag->Attribute_.name);
+    } else if (!name) {
+      Add(file, place, "the block has no 名前");
+    } else if (!m_Blocks.insert(*name).second) {
+      Add(file, place, "there is another block {0}", *name);
+    } else {
+      file.blocks.push_back(*name);
+    }
+  }
+  return file;
+}
+
+void StoryCheck::CheckFile(const File& file) {
+  for (const std::string& block : file.blocks) {
+    game::SubEvent::StoryData data;
+    data.eventName_ = block;
+    game::ParseStory(data, file.text);
+    for (const auto& tag : data.tags_) {
+      const std::string* name = tag->Attribute_.Find("名前");
+      if (!name || *name != block) continue;
+      const auto story = game::MasterData::Get()->mStorySubEventData->Get(block);
+      if (!story)
+        Add(file, tag->Attribute_.place_, "the table of stories does not have the block {0}", block);
+      for (const auto& node : tag->child_) CheckNode(file, *node);
+    }
+  }
+}
+
+void StoryCheck::CheckNode(const File& file, const Node& node) {
+  const game::SubEvent::Attribute& attribute = node.Attribute_;
+  const std::string& name = attribute.name;
+  const std::size_t place = attribute.place_;
+  if (attribute.isWithoutEnd_) AddWithoutEnd(file, attribute);
+
+  const auto known = m_Commands.find(name);
+  const bool isBlock = known != m_Commands.end() && known->second.text == "block";
+  if (!isBlock && !name.starts_with("/") && !game::detail::FindCommand(name)) {
+    Add(file, place, "there is no command {0}", name);
+  }
+  if (known != m_Commands.end()) {
+    const Command& command = known->second;
+    if (!isBlock) CheckValue(file, node, "text", attribute.text, command.text);
+    for (const auto& [key, value] : attribute.argment_) {
+      const auto takes = command.attributes.find(key);
+      if (takes == command.attributes.end()) {
+        Add(file, place, "{0} has no attribute {1}", name, key);
+      } else {
+        CheckValue(file, node, key, value, takes->second);
+      }
+    }
+  }
+
+  if (name == "調査") CheckExpression(file, node, attribute.text);
+  if (name == "サブイベント呼び出し" || name == "サブイベントジャンプ") {
+    if (!m_Blocks.contains(attribute.text)) Add(file, place, "no script has the block {0}", attribute.text);
+  }
+  const bool isInPage = node.parentChild && node.parentChild->Attribute_.name == "ページ";
+  if (name == "メッセージ" && !isInPage) CheckLines(file, node);
+  if (node.childlen.empty()) CheckMarks(file, node);
+  for (const auto& child : node.childlen) CheckNode(file, *child);
+}
+
+void StoryCheck::CheckValue(const File& file, const Node& node, const std::string& what,
+                            const std::string& value, const std::string& takes) {
+  const std::size_t place = node.Attribute_.place_;
+  const std::string meant = game::SubEvent::Exchange(value);
+  const std::size_t point = takes.rfind('.');
+  const auto words = m_Words.find(takes);
+  bool isRight = true;
+  if (takes == "none") {
+    isRight = IsBlank(value);
+  } else if (takes == "number") {
+    isRight = engine::ReadFloat(meant).has_value();
+  } else if (words != m_Words.end()) {
+    isRight = words->second.contains(value);
+  } else if (point != NONE) {
+    isRight = m_Tables.IdsOf(takes.substr(0, point), takes.substr(point + 1)).contains(meant);
+  }
+  if (isRight) return;
+  const std::string subject = what == "text" ? node.Attribute_.name : node.Attribute_.name + " " + what;
+  if (point != NONE && words == m_Words.end()) {
+    Add(file, place, "{0}: no table knows \"{1}\" ({2})", subject, value, takes);
+  } else {
+    Add(file, place, "{0} does not take \"{1}\"", subject, value);
+  }
+}
+
+// Stories, functions and facts that an expression names.
+void StoryCheck::CheckExpression(const File& file, const Node& node, std::string_view text) {
+  const std::size_t place = node.Attribute_.place_;
+  const std::size_t call = text.find('(');
+  if (call != NONE && !game::IsStoryFunction(text.substr(0, call)))
+    Add(file, place, "there is no function {0}", text.substr(0, call));
+  for (std::string_view fact : {"シナリオ入手[", "シナリオ読了["}) {
+    const std::size_t start = text.find(fact);
+    if (start == NONE) continue;
+    const std::string_view story = text.substr(start + fact.size(), text.find(']') - start - fact.size());
+    const auto& stories = *game::MasterData::Get()->mStorySubEventData;
+    if (!engine::ReadLong(story) && !stories.Get(story)) Add(file, place, "there is no story {0}", story);
+  }
+}
+
+// Each page of a message ends with one of four signs. What stands behind the last one is never shown.
+void StoryCheck::CheckLines(const File& file, const Node& node) {
+  const std::string& text = node.Attribute_.text;
+  std::size_t shown = 0;
+  for (std::string_view sign : {"▼", "■", "▽", "□"}) {
+    const std::size_t last = text.rfind(sign);
+    if (last != NONE) shown = std::max(shown, last + sign.size());
+  }
+  const std::string_view rest = std::string_view(text).substr(shown);
+  if (!IsBlank(rest))
+    Add(file, node.Attribute_.place_, "no ▼, ■, ▽ or □ ends \"{0}\"", engine::TrimBlanks(rest));
+}
+
+// Marks inside lines, which stand in square brackets by now. One without an end takes the rest of its line.
+void StoryCheck::CheckMarks(const File& file, const Node& node) {
+  const std::string_view text = node.Attribute_.text;
+  const bool isExpression = node.Attribute_.name == "調査";
+  for (std::size_t start = text.find('['); start != NONE && !isExpression;
+       start = text.find('[', start + 1)) {
+    const std::string_view inside = text.substr(start + 1, text.find(']', start) - start - 1);
+    if (inside.starts_with("/")) continue;
+    const std::string name(inside.substr(0, inside.find(' ')));
+    const std::size_t end = text.find("[/" + name + "]", start);
+    if (end == NONE) {
+      Add(file, node.Attribute_.place_, "<{0}> has no end", name);
+    } else if (name == "値") {
+      const std::size_t value = start + inside.size() + 2;
+      CheckExpression(file, node, text.substr(value, end - value));
+      start = end;
+    }
+  }
+}
+
+}  // namespace sample

@@ -1,0 +1,58 @@
+// Checks of scripts: tags without an end, commands that the game does not have, words that no table knows,
+// blocks that are called but missing, and text that would never be shown.
+#pragma once
+
+#include <map>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/story/script/StoryTree.h"
+#include "sample/check/Report.h"
+#include "sample/check/Tables.h"
+
+namespace sample {
+
+class StoryCheck {
+ public:
+  // `list` says what each command takes. The master tables have been read before.
+  StoryCheck(Report& report, TableCheck& tables, const std::string& list);
+
+  void Folder(const std::string& folder);
+
+ private:
+  using Node = game::SubEvent::child;
+
+  struct Command {
+    std::string text;                               // what its text is
+    std::map<std::string, std::string> attributes;  // the same for each
+    int line = 0;                                   // in the list
+  };
+  struct File {
+    std::string path;
+    std::string text;  // as the parser gets it, with every line still in its place
+    std::vector<std::string> blocks;
+  };
+
+  File Read(const std::string& path);
+  void CheckFile(const File& file);
+  void CheckNode(const File& file, const Node& node);
+  void CheckValue(const File& file, const Node& node, const std::string& what, const std::string& value,
+                  const std::string& takes);
+  void CheckExpression(const File& file, const Node& node, std::string_view text);
+  void CheckLines(const File& file, const Node& node);
+  void CheckMarks(const File& file, const Node& node);
+  void AddWithoutEnd(const File& file, const game::SubEvent::Attribute& attribute);
+  template <class... Arguments>
+  void Add(const File& file, std::size_t place, std::string_view pattern, const Arguments&... arguments);
+
+  Report& m_Report;
+  TableCheck& m_Tables;
+  std::string m_List;
+  std::map<std::string, Command, std::less<>> m_Commands;
+  std::map<std::string, std::set<std::string>> m_Words;  // the lists of words, by their names
+  std::set<std::string, std::less<>> m_Blocks;           // of all files
+};
+
+}  // namespace sample
