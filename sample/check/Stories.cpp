@@ -139,7 +139,7 @@ void StoryCheck::CheckNode(const File& file, const Node& node) {
   }
   if (known != m_Commands.end()) {
     const Command& command = known->second;
-    if (!isBlock) CheckValue(file, node, "text", attribute.text, command.text);
+    if (!isBlock) CheckValue(file, node, "", attribute.text, command.text);
     for (const auto& [key, value] : attribute.argment_) {
       const auto takes = command.attributes.find(key);
       if (takes == command.attributes.end()) {
@@ -160,29 +160,24 @@ void StoryCheck::CheckNode(const File& file, const Node& node) {
   for (const auto& child : node.childlen) CheckNode(file, *child);
 }
 
-void StoryCheck::CheckValue(const File& file, const Node& node, const std::string& what,
-                            const std::string& value, const std::string& takes) {
-  const std::size_t place = node.Attribute_.place_;
+bool StoryCheck::Fits(const std::string& value, const std::string& takes) {
   const std::string meant = game::SubEvent::Exchange(value);
+  if (takes == "text" || takes == value || takes == meant) return true;
+  if (takes == "none") return IsBlank(value);
+  if (takes == "number") return engine::ReadFloat(meant).has_value();
+  if (const auto list = m_Lists.find(takes); list != m_Lists.end())
+    return std::any_of(list->second.begin(), list->second.end(),
+                       [&](const std::string& one) { return Fits(value, one); });
   const std::size_t point = takes.rfind('.');
-  const auto words = m_Words.find(takes);
-  bool isRight = true;
-  if (takes == "none") {
-    isRight = IsBlank(value);
-  } else if (takes == "number") {
-    isRight = engine::ReadFloat(meant).has_value();
-  } else if (words != m_Words.end()) {
-    isRight = words->second.contains(value);
-  } else if (point != NONE) {
-    isRight = m_Tables.IdsOf(takes.substr(0, point), takes.substr(point + 1)).contains(meant);
-  }
-  if (isRight) return;
-  const std::string subject = what == "text" ? node.Attribute_.name : node.Attribute_.name + " " + what;
-  if (point != NONE && words == m_Words.end()) {
-    Add(file, place, "{0}: no table knows \"{1}\" ({2})", subject, value, takes);
-  } else {
-    Add(file, place, "{0} does not take \"{1}\"", subject, value);
-  }
+  return point != NONE && m_Tables.IdsOf(takes.substr(0, point), takes.substr(point + 1)).contains(meant);
+}
+
+void StoryCheck::CheckValue(const File& file, const Node& node, const std::string& attribute,
+                            const std::string& value, const std::string& takes) {
+  if (Fits(value, takes)) return;
+  const std::string& name = node.Attribute_.name;
+  Add(file, node.Attribute_.place_, "{0} does not know \"{1}\" ({2})",
+      attribute.empty() ? name : name + " " + attribute, value, takes);
 }
 
 // Stories, functions and facts that an expression names.

@@ -38,7 +38,8 @@ class StoryCheck {
   File Read(const std::string& path);
   void CheckFile(const File& file);
   void CheckNode(const File& file, const Node& node);
-  void CheckValue(const File& file, const Node& node, const std::string& what, const std::string& value,
+  bool Fits(const std::string& value, const std::string& takes);
+  void CheckValue(const File& file, const Node& node, const std::string& attribute, const std::string& value,
                   const std::string& takes);
   void CheckExpression(const File& file, const Node& node, std::string_view text);
   void CheckLines(const File& file, const Node& node);
@@ -51,8 +52,8 @@ class StoryCheck {
   TableCheck& m_Tables;
   std::string m_List;
   std::map<std::string, Command, std::less<>> m_Commands;
-  std::map<std::string, std::set<std::string>> m_Words;  // the lists of words, by their names
-  std::set<std::string, std::less<>> m_Blocks;           // of all files
+  std::map<std::string, std::vector<std::string>> m_Lists;  // of what fits, by their names
+  std::set<std::string, std::less<>> m_Blocks;              // of all files
 };
 
 }  // namespace sample
