@@ -105,6 +105,12 @@ bool SubEvent::CheckConditionAction(bool is_condition_proced, child& c) {
   return first != last && std::all_of(first, last, [](const auto& node) { return node->CheckResearch(); });
 }
 
+int SubEvent::child::CaseIndex(int number) const {
+  for (std::size_t index = 0; index < childlen.size() && number >= 0; ++index)
+    if (childlen[index]->Attribute_.name == "場合" && number-- == 0) return static_cast<int>(index);
+  return -1;
+}
+
 bool SubEvent::child::CheckResearch() {
   const std::string& name = Attribute_.name;
   if (name == "調査") return resultFlag_ = Examine(*this);

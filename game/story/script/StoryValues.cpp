@@ -10,6 +10,7 @@
 #include "game/player/HaveCard.h"
 #include "game/player/UserData.h"
 #include "game/story/StorySubEvent.h"
+#include "game/story/cast/StoryCharacterManager.h"
 #include "game/story/data/MStoryCharaData.h"
 #include "game/story/data/MStoryConstData.h"
 #include "game/story/data/MStoryExchangeData.h"
@@ -75,7 +76,8 @@ void Randum(const Call& call) {
 
 void CallHeroineName(const Call& call) {
   const auto& people = MasterData::Get()->mStoryCharaData;
-  const int talker = SubEvent::MANID_NOT_APPLICABLE;
+  const std::vector<int>& talkers = call.scene.charaManager_->talkCharaID_;
+  const int talker = talkers.empty() ? SubEvent::MANID_NOT_APPLICABLE : talkers.front();
   if (people) call.value.ansStr1_ = people->GetCallHeroine(talker, call.Name(), call.Surname());
 }
 
@@ -292,6 +294,8 @@ void SubEvent::SetReferData(MethodData& data) {
   } else if (data.mainName_ == "主要キャラ") {
     if (data.subName_ != "親密度")
       state.SetTempCharaDict(ClampToInt(data.mainSideNo_), data.subName_, data.argsStr1_);
+  } else if (data.mainName_ == "会話人数") {
+    if (charaManager_) charaManager_->max_chara_num_now = ReadInt(data.argsStr1_).value_or(0);
   } else if (data.mainName_ != "想い出") {
     state.SetTempDict(data.fullName_, data.argsStr1_);
   }

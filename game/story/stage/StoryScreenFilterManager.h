@@ -37,6 +37,9 @@ class SubEvent::StoryScreenFilterManager {
   void CommandBgBlurOff() { bgBlur_.direction = -1; }
   void CommandFrontBlurOn() { frontBlur_.direction = 1; }
   void CommandFrontBlurOff() { frontBlur_.direction = -1; }
+  bool IsFrontBlurOn() const {
+    return frontBlur_.direction > 0 || (frontBlur_.direction == 0 && frontBlur_.timer > 0);
+  }
   void CommandBlackOn(bool is_flash);  // at once
   void CommandBlackOff(bool is_flash);
 

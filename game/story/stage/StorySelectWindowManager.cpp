@@ -55,8 +55,8 @@ void SubEvent::StorySelectWindowManager::StartProc(const child& node,
     Option& option = options_[i];
     const std::string text =
         scene_.ExchangeMessage(*node.storyData_, engine::ReplaceAll(options[i], "\r\n", ""));
-    const bool is_taken =
-        scene_.parent_->CheckSelected(scene_.parent_->storyID_, data.eventName_, node.blockID_, i);
+    const bool is_taken = scene_.parent_->CheckSelected(scene_.parent_->storyID_, data.eventName_,
+                                                        node.blockID_, node.CaseIndex(i));
     for (const Ref<TextMessage>& look : option.texts) {
       look->SetDefaultColor(is_taken ? TAKEN_BEFORE : NOT_TAKEN, engine::CLEAR);
       look->SetText(text, false);
