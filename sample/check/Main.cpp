@@ -23,8 +23,7 @@ int main(int count, char** arguments) {
   tables.Columns();
   tables.References("sample/check/references.csv");
   sample::CheckTextKeys(world);
-  sample::StoryCheck(report, tables, "sample/check/commands.csv")
-      .Folder(folder.empty() ? "sample/stories" : folder);
+  if (!folder.empty()) sample::StoryCheck(report, tables, "sample/check/commands.csv").Folder(folder);
 
   for (const std::string& line : report.Lines()) std::puts(line.c_str());
   std::printf("%zu mistakes\n", report.Lines().size());

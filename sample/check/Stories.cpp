@@ -48,8 +48,7 @@ StoryCheck::StoryCheck(Report& report, TableCheck& tables, const std::string& li
     const std::string name = lines.GetString(row, "command");
     Command command{lines.GetString(row, "text"), {}, lines.LineOf(row)};
     if (name.starts_with("=")) {
-      for (std::string& word : engine::Split(command.text, "|"))
-        m_Words[name.substr(1)].insert(std::move(word));
+      m_Lists[name.substr(1)] = engine::Split(command.text, "|");
       continue;
     }
     for (const std::string& attribute : engine::Split(lines.GetString(row, "attributes"), " ")) {
