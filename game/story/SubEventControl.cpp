@@ -103,7 +103,7 @@ void SubEvent::HideWindows() {
 
 bool SubEvent::CheckOperationable() const {
   if (parent_->conditionData_->concertFlag_) return true;
-  if (talkWindowManager_->procFlag_ || charaManager_->procFlag_) return false;
+  if (talkWindowManager_->procFlag_ || charaManager_->procFlag_ || miniCharaManager_->GetProc()) return false;
   if (activeTagName_ == CHOICE_TAG)
     return selectWindowManager_->procNo_ == StorySelectWindowManager::WAIT_SELECT;
   return std::ranges::find(OPERATIONABLE_TAG, activeTagName_) != std::end(OPERATIONABLE_TAG);
@@ -167,6 +167,7 @@ void SubEvent::StartSkip() {
   if (isSkipFade_) return;
   Sound::Get()->StopVoice();
   charaManager_->StopVoice();
+  miniCharaManager_->StopVoice();
   parent_->conditionData_->skipStackData_.Init();
   isSkipFade_ = true;
   nowSkipFadeTimer_ = 0;
