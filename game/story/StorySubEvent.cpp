@@ -52,7 +52,7 @@ StorySubEvent::~StorySubEvent() = default;
 void StorySubEvent::SetUp() {
   svrAssetManager_ = std::make_shared<SvrAssetManager>();
   conditionData_ = std::make_unique<ConditionData>();
-  Need<engine::Node>("UICanvas/RectMask/Black")->SetActive(false);
+  Need("UICanvas/RectMask/Black")->SetActive(false);
 }
 
 void StorySubEvent::OnStart() {

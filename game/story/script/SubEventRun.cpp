@@ -31,7 +31,7 @@ void SubEvent::SetStory(int cnt, std::shared_ptr<StoryData> data) {
 
 engine::Step SubEvent::Drive() {
   StorySubEvent::ConditionData& state = *parent_->conditionData_;
-  Need<engine::Node>("Camera")->SetActive(state.driveType_ == StorySubEvent::DriveType::NORMAL);
+  Need("Camera")->SetActive(state.driveType_ == StorySubEvent::DriveType::NORMAL);
   SetAutoLiteral(state.isAutoFlag_, true, false);
   engine::Routine film_watch = StartRoutine(
       MovieSurveillance::MovieSurveillanceUpdate(Need<engine::VideoPlayer>("MovieCanvas/RectMask/Movie")));

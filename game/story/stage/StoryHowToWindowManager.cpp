@@ -14,7 +14,7 @@ SubEvent::StoryHowToWindowManager::StoryHowToWindowManager(SubEvent& scene) : sc
   howtoDialogAnimator_ = window->Get<engine::Animator>();
   howtoDialogNextButton_ = window->Need<UIOCommonButton>("Next/btn_ok");
   howtoDialogBackButton_ = window->Need<UIOCommonButton>("Back/btn_cancel1");
-  howtoDialogCloseButton_ = window->Need<UIOCommonButton>("Close/btn_cancel2");
+  howtoDialogCloseButton_ = window->Need<UIOCommonButton>("Done/btn_cancel2");
   howtoDialogTitleText_ = window->Need<engine::Label>("TutoTitlewin/TutoTitle");
   howtoDialogScriptionText_ = window->Need<engine::Label>("Tutotxt");
   howtoDialogRawImage_ = window->Need<engine::RawImage>("how_to_play");
