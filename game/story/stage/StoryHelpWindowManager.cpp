@@ -9,7 +9,7 @@ namespace {
 // Below a picture the window is lower and stands deeper.
 constexpr engine::Vec2 SIZE{750, 500}, SIZE_BELOW_PICTURE{800, 300};
 constexpr float BELOW_PICTURE = -160;
-constexpr float TITLE_MARGIN = 40;
+constexpr float TITLE_MARGIN = 84;
 
 }  // namespace
 
