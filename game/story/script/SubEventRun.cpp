@@ -33,8 +33,9 @@ engine::Step SubEvent::Drive() {
   StorySubEvent::ConditionData& state = *parent_->conditionData_;
   Need("Camera")->SetActive(state.driveType_ == StorySubEvent::DriveType::NORMAL);
   SetAutoLiteral(state.isAutoFlag_, true, false);
-  engine::Routine film_watch = StartRoutine(
-      MovieSurveillance::MovieSurveillanceUpdate(Need<engine::VideoPlayer>("MovieCanvas/RectMask/Movie")));
+  engine::Routine film_watch;
+  if (const Ref<engine::VideoPlayer> film = Find<engine::VideoPlayer>("MovieCanvas/RectMask/Movie"))
+    film_watch = StartRoutine(MovieSurveillance::MovieSurveillanceUpdate(film));
   procID_ = 0;
   co_await StartSubEvent(mainStoryData_);
   film_watch.Stop();
