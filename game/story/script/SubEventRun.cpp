@@ -38,6 +38,7 @@ engine::Step SubEvent::Drive() {
     film_watch = StartRoutine(MovieSurveillance::MovieSurveillanceUpdate(film));
   procID_ = 0;
   co_await StartSubEvent(mainStoryData_);
+  charaManager_->Release();
   film_watch.Stop();
   isAllFin_ = true;
 }
