@@ -73,6 +73,7 @@ void StoryMiniChara::Load(int Costume, float Scale) {
   } else {
     spine_->m_Transform->SetLocalAngles(angles);
   }
+  if (shadowSprite_ && !shadowSprite_->GetNode()->Active()) spine_->m_Spine->SetShadowActive(false);
   SetSpinePlay(MotionName(MOTION_TYPE_DEFAULT_STAND), true, false, true, 0.2f);
 }
 
@@ -100,6 +101,7 @@ void StoryMiniChara::Update(float time, float mix) {
   UpdateShake(time);
   UpdateEmocon();
   UpdateMotion(time, mix);
+  UpdateSteps();
   UpdateMouth(time);
   UpdateFade(time);
 }

@@ -212,6 +212,7 @@ class StoryMiniChara {
   void UpdateShake(float time);
   void UpdateEmocon();
   void UpdateMotion(float time, float mix);
+  void UpdateSteps();
   void UpdateMouth(float time);
   void UpdateFade(float time);
 

@@ -1,8 +1,14 @@
 // What a small figure does with its body.
+#include <algorithm>
+
+#include "engine/base/Clock.h"
 #include "engine/base/Format.h"
+#include "game/assets/Sound.h"
 #include "game/assets/data/MSpineBodyMotion.h"
 #include "game/master/MasterData.h"
 #include "game/story/cast/StoryMiniChara.h"
+#include "game/story/data/MStorySeConstData.h"
+#include "game/story/stage/StorySoundManager.h"
 #include "game/util/ConstData.h"
 
 namespace game {
@@ -89,6 +95,35 @@ void StoryMiniChara::UpdateMotion(float time, float mix) {
     isActionSeInitType_ = 1;
   }
   if (nextMotionID1_ != nowMotionID_ && !isActionLoopFlag_) TakeNextMotion();
+}
+
+// --- Steps ---
+
+void StoryMiniChara::SetMoveSe(std::string foot_step) {
+  isMoveSeFlag_ = !foot_step.empty();
+  footStep_ = std::move(foot_step);
+}
+
+// Each step sounds to its end; then some time passes before the next, the less the faster the figure goes.
+void StoryMiniChara::UpdateSteps() {
+  using Floors = SubEvent::StorySoundManager;
+  constexpr float VOLUME = 0.5f;  // of an effect
+  Sound* sound = Sound::Get();
+  const bool isWalking = nowMotionID_ == MOTION_TYPE_MOVE || nowMotionID_ == MOTION_TYPE_RUN;
+  if (!isWalking || !isMoveSeFlag_ || !sound) return;
+  const float interval = moveSpeed_ > 0 ? 60 / moveSpeed_ : 0.1f;
+  if (sound->IsPlayingSeChannel(MOVE_SE_CHANNEL)) {
+    moveSeInterval_ = interval;
+    return;
+  }
+  moveSeInterval_ -= clock::FrameSeconds();
+  if (moveSeInterval_ > 0) return;
+  moveSeInterval_ = interval;  // also while the sound is still on its way
+  const int id = Floors::ConvBackGroundDependFootStep(footStep_, Floors::GetFootStepIDOneStep());
+  if (const auto step = MasterData::Find(&MasterData::mStorySeConstData, id)) {
+    sound->LoadAndPlaySeChannel(m_Loader, step->filename_, MOVE_SE_CHANNEL, sound->seVolume * VOLUME, false,
+                                false);
+  }
 }
 
 }  // namespace game

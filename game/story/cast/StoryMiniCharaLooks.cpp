@@ -44,6 +44,7 @@ void StoryMiniChara::SetAlpha(float a_per) {
 
 void StoryMiniChara::SetShadow(bool shadow_flag) {
   if (shadowSprite_) shadowSprite_->GetNode()->SetActive(shadow_flag);
+  if (spine_) spine_->m_Spine->SetShadowActive(shadow_flag);
 }
 
 void StoryMiniChara::SetFadeIn(float fade_time) {

@@ -8,6 +8,7 @@
 #include "game/assets/data/MMiniCharaList.h"
 #include "game/assets/data/MMiniCharaListMain.h"
 #include "game/master/MasterData.h"
+#include "game/util/Objects.h"
 
 namespace game {
 
@@ -106,6 +107,7 @@ void StoryMiniCharaManager::AddChara(std::shared_ptr<SvrAssetManager> svr, int m
     const Ref<Node> obj = Instantiate(m_Template, parentMC_);
     if (!obj) return;
     obj->SetName(Format("StoryMiniChara_{0}", mc_id));
+    Util::TakeLayer(*obj);
     mcList_.Set(mc_id, std::make_unique<Actor>());
     actor = Find(mc_id);
     actor->SetObject(std::move(svr), obj, 0, 0);
