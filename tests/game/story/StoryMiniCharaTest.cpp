@@ -30,10 +30,10 @@ TEST_F(StoryMiniCharaTest, KnowsTheEightDirections) {
 
 TEST_F(StoryMiniCharaTest, TurnsTheShorterWay) {
   actor.SetTurn(Actor::MC_DIRECTION_W, 5, false);
-  Run(18);
-  EXPECT_NEAR(actor.nowDirection_, -90, 0.01f);
+  Run(17);
+  EXPECT_NEAR(actor.nowDirection_, -85, 0.01f);
   EXPECT_EQ(actor.nowDirectionID_, Actor::MC_DIRECTION_N);
-  Run(1);
+  Run(2);
   EXPECT_EQ(actor.nowDirection_, 270);
   EXPECT_FALSE(actor.isTurnFlag_);
 
