@@ -128,7 +128,6 @@ void SubEvent::LoadAddressableHowTo(int image_id, TextureFunc func) {
 }
 
 void SubEvent::LoadAddressableBalloonFace(std::string_view face_id, TextureFunc func) {
-
   const int id = engine::ReadInt(face_id).value_or(0);
   m_Reserve.Add(m_SoundSvrAssetMgr->ReserveLoadTexture(Address::StoryBalloonFace(id), std::move(func)));
 }

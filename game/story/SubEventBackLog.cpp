@@ -18,7 +18,7 @@ namespace {
 
 constexpr float DARK_ALPHA = 0.75f;
 constexpr float DARK_TIME = 0.15f;  // seconds
-constexpr float ROW_GAP = 20;
+constexpr float ROW_GAP = 12;
 
 // The one that was taken stands out among the others.
 std::string ChoiceText(const StorySubEvent::BackLogElem& choice) {
@@ -88,9 +88,10 @@ void SubEvent::BackLog::Build(SubEvent& scene) {
       isVoiceHeard |= scene.MessageVoicePlay(id, is_echo);
     });
 
-    const float top = has_name ? name->Height() : 0;
-    text->GetNode()->SetAnchoredY(-top);
-    list->AddObject(row, place->Width(), top + text->GetHeight(), {});
+    const float padding = -text->GetNode()->AnchoredPosition().y, above = has_name ? name->Height() : 0;
+    text->GetNode()->SetAnchoredY(-padding - above);
+    text->SetBoxHeight(text->GetHeight(), true);
+    list->AddObject(row, place->Width(), above + text->GetHeight() + 2 * padding, {});
   }
   list->ObjectCommit(static_cast<int>(scene.parent_->backLogElems_.size()), true);
   list->SetScrollBar(content->Need<engine::ScrollBar>("Bar/ScrollBar"));
