@@ -132,7 +132,8 @@ class SubEvent : public SubScene {
   void CheckTextFilter(StoryData& storyData, std::string text_str, MethodData& data, bool is_default = false);
   void SetReferData(MethodData& data);  // stores data.argsStr1_ under the reference that data holds
 
-  using SubScene::YesNoDialogStep;  // for boxes that ask
+  using SubScene::SimpleDialogStep;  // for commands that ask or tell something
+  using SubScene::YesNoDialogStep;
 
   // --- stage/MessageSplitter.cpp: from a command's text to pages that the windows draw ---
 

@@ -43,7 +43,9 @@ Turn MessageCommand::Run(Interpreter& story) {
       return scene.talkWindowManager_->procFlag_ ? Turn::AGAIN : Start(story);
     case Phase::VOICE:
       if (scene.talkWindowManager_->procFlag_) return Turn::AGAIN;
-      if (Page().voiceID > 0)
+      if (m_Page == 0 && !m_Voice.empty())
+        scene.MessageVoicePlay(m_Voice, story.State().isEchoFlag_);
+      else if (Page().voiceID > 0)
         story.WaitFor(scene.MessageVoicePlay(Page().voiceID, story.State().isEchoFlag_));
       m_Phase = Phase::LIPS;
       return Turn::AGAIN_NOW;
@@ -111,9 +113,12 @@ void MessageCommand::FindVoices(Interpreter& story, Voices voices, int voice_bef
 
 void MessageCommand::Log(Interpreter& story) const {
   const std::vector<int>& talkers = story.Scene().charaManager_->talkCharaID_;
-  story.Host().PushBackLogElem(talkers.empty() ? SubEvent::MANID_NOT_APPLICABLE : talkers.front(),
+  const int nobody = m_HasTalker ? SubEvent::MANID_NOT_APPLICABLE : SubEvent::MANID_INVALID;
+  const bool isNamed = m_Page == 0 && !m_Voice.empty();
+  story.Host().PushBackLogElem(m_HasTalker && !talkers.empty() ? talkers.front() : nobody,
                                story.Scene().talkWindowManager_->GetTalkName(), Page().text,
-                               SubEvent::MessageVoiceIDForString(Page().voiceID), story.State().isEchoFlag_);
+                               isNamed ? m_Voice : SubEvent::MessageVoiceIDForString(Page().voiceID),
+                               story.State().isEchoFlag_);
 }
 
 void MessageCommand::PutOut(Interpreter& story) {
@@ -133,7 +138,7 @@ int MessageCommand::PageLength() const {
 // --- Lips and eyes ---
 
 void MessageCommand::MoveLips(Interpreter& story) const {
-  if (m_IsNovel && m_Page > 0) return;
+  if (!m_HasTalker || (m_IsNovel && m_Page > 0)) return;
   SubEvent& scene = story.Scene();
   if (Page().voiceID > 0 && !m_IsGenericVoice && story.Node().CheckOutputScript()) {
     const engine::Ref<engine::SoundSource> voice = Sound::Get()->GetVoiceAudioSource(0);

@@ -48,6 +48,8 @@ class MessageCommand : public StoryCommand {
   bool m_Closes = false;          // the window, after the last page
   bool m_IsNovel = false;         // pages gather on one panel, without lips
   bool m_IsGenericVoice = false;  // belongs to no line, so lips do not follow it
+  bool m_HasTalker = true;        // else nobody's lips move
+  std::string m_Voice;            // for the first page, in place of one that its text has
   SubEvent::MessageEyeData m_Eyes;
   SubEvent::MessageMouthData m_Mouths;
 

@@ -5,7 +5,6 @@
 #include "engine/base/Number.h"
 #include "engine/base/Text.h"
 #include "game/assets/SvrAssetManager.h"
-#include "game/story/StorySubEvent.h"
 #include "game/story/cast/StoryCharacterManager.h"
 #include "game/story/cast/StoryMiniCharaManager.h"
 #include "game/util/Objects.h"
@@ -94,7 +93,7 @@ Manager::Spot Manager::SpotOf(std::string_view target, std::string_view position
 
 bool Manager::Show(std::string_view fileName, int slot, const Spot& spot) {
   if (LayerElem* former = GetUseLayer(slot)) former->Clear();
-  const engine::TemplatePtr effect = scene_.parent_->svrAssetManager_->GetGameObject(fileName);
+  const engine::TemplatePtr effect = scene_.m_SoundSvrAssetMgr->GetGameObject(fileName);
   if (!effect) return false;
   LayerElem& cell = (spot.isBack ? backLayerElems_ : frontLayerElems_)[spot.row][slot];
   cell.place_->SetActive(true);

@@ -1,0 +1,60 @@
+// Commands of concerts keep time with the performance: they begin at a time of the concert's clock, else at
+// one of the music, else at once. They do so even while the reader skips, since the music does not.
+//
+//   struct StartPlaying : TimedCommand {
+//     Turn Act(Interpreter& story) override;  // when the time has come
+//   };
+#pragma once
+
+#include "game/story/script/Interpreter.h"
+
+namespace game {
+
+// Whether the music has come to a place, in seconds. Once it has been silent for a while, it no longer will,
+// and nobody waits any longer.
+class MusicPlace {
+ public:
+  enum class Of { STORY, ANY };  // the piece that the script has started; whatever plays
+
+  bool IsReached(Interpreter& story, float seconds, Of music);
+
+ private:
+  float m_Silence = 0;
+};
+
+class StartTime {
+ public:
+  StartTime() = default;
+  StartTime(float clock, float music) : m_Clock(clock), m_Music(music) {}
+  static StartTime Of(Interpreter& story);  // as its command says
+
+  bool HasCome(Interpreter& story, MusicPlace::Of music);
+
+ private:
+  float m_Clock = 0, m_Music = 0;
+  MusicPlace m_Place;
+};
+
+class TimedCommand : public StoryCommand {
+ public:
+  Turn Run(Interpreter& story) override;
+
+ protected:
+  explicit TimedCommand(MusicPlace::Of music = MusicPlace::Of::STORY) : m_Of(music) {}
+
+  virtual void Prepare(Interpreter&) {}                  // asks for what it shows
+  virtual bool IsReady(Interpreter&) { return true; }    // it is there
+  virtual Turn Act(Interpreter& story) = 0;              // goes on as long as it says so
+  virtual bool KeepsTime(Interpreter&) { return true; }  // or begins at once
+
+ private:
+  enum class Phase { PREPARE, LOAD, WAIT, ACT };
+  Phase m_Phase = Phase::PREPARE;
+  MusicPlace::Of m_Of;
+  StartTime m_Start;
+};
+
+// Two numbers with a space between them; 0 for any other text.
+engine::Vec2 PositionOf(std::string_view text);
+
+}  // namespace game
