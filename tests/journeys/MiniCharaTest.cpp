@@ -1,14 +1,18 @@
-// Small figures walk about a stage. The pictures in build/shots/mini are there to be looked at.
+// Small figures on the stage of a story. The pictures in build/shots/mini are there to be looked at.
 #include "engine/base/Clock.h"
 #include "game/assets/AssetTableSource.h"
 #include "game/assets/FileName.h"
-#include "game/story/cast/StoryMiniChara.h"
-#include "game/util/Objects.h"
+#include "game/story/StorySubEvent.h"
+#include "game/story/cast/StoryMiniCharaManager.h"
+#include "game/story/script/Interpreter.h"
+#include "game/util/Kinds.h"
 #include "sample/server/Server.h"
 #include "tests/game/ui/DialogStage.h"
 
 namespace game {
 namespace {
+
+using Actor = StoryMiniChara;
 
 class MiniCharaTest : public DialogStage {
  protected:
@@ -19,48 +23,74 @@ class MiniCharaTest : public DialogStage {
     Ask(ServerAssetManager::Get()->CheckCatalog(), [] {});
     Ask(MasterData::Get()->DownloadMasterData(std::make_shared<AssetTableSource>(), onFailure), [] {});
     Ask(SpineControl::InitLoad(), [] {});
-    below->GetNode()->SetActive(false);
-    stage = Node::CreateWithRect("Stage", scenes::FindAnywhere("Platform/Canvas"));
-    stage->SetLayer(stage->Parent()->Layer());
-    stage->SetAnchoredPosition({0, -375});
+    host = below->CreateSubScene<StorySubEvent>();
+    StorySubEvent::Options options;
+    options.isConnect = false;
+    host->SetStory(StoryType::MAIN, 1000, "", "", options);
+    Ask(host->BeforeConnect(false, true), [] {});
   }
 
-  StoryMiniChara& Enter(int id, float x, float y, int direction) {
-    StoryMiniChara& actor = *actors.emplace_back(std::make_unique<StoryMiniChara>());
-    const Ref<Node> obj = Instantiate(LoadTemplate("Prefab/Story/StoryMiniChara"), stage);
-    Util::TakeLayer(*obj);
-    actor.SetObject(nullptr, obj, 0, 0);
-    actor.SetChara(id, id, 1, 0, direction, x, y, false);
-    actor.SetDirection(direction);
-    actor.Load(-1, 15);
-    actor.SetAlpha(1);
-    return actor;
+  // Returns the seconds that it took.
+  double Play(const std::string& script) {
+    auto data =
+        std::make_shared<SubEvent::StoryData>("test", "test", SubEvent::Arguments{}, false, false, false);
+    data->scene_ = host->subEvent_;
+    ParseStory(*data, "<サブイベント 名前=\"test\">" + script + "</サブイベント>");
+    const double start = engine::clock::GameSeconds();
+    const Routine routine = host->subEvent_->StartRoutine(Interpreter::Proc(data));
+    journey.WaitFor("the script's end", [&] { return !routine.IsRunning(); });
+    return engine::clock::GameSeconds() - start;
   }
-  void Play(double seconds) {
-    for (double time = 0; time < seconds; time += 1 / 30.0) {
-      for (auto& actor : actors) actor->Update(engine::clock::FrameSeconds(), 0.2f);
-      journey.Run(1);
-    }
-  }
+  StoryMiniCharaManager& Actors() { return *host->subEvent_->miniCharaManager_; }
 
-  std::vector<std::unique_ptr<StoryMiniChara>> actors;
-  Ref<Node> stage;
   sample::Server world;
+  Ref<StorySubEvent> host;
 };
 
-TEST_F(MiniCharaTest, Walk) {
-  StoryMiniChara& wen = Enter(0, -330, 270, 3);
-  StoryMiniChara& ruan = Enter(2, 110, 250, 7);
-  StoryMiniChara& cat = Enter(2103, 400, 285, 7);
-  for (int i = 0; i < 4; ++i) Enter(20 + i % 2, -600 + i * 60, 245 + i * 15, 3);
-  Play(1);
-  wen.SetEmocon(7, true), ruan.SetEmocon(16, true), cat.SetEmocon(8, true);
-  Play(0.6);
-  journey.Shot("stand");
-  wen.SetMove(200, 270, 300, false, 18);
-  cat.SetMove(-500, 285, 300, false, 18);
-  Play(0.7);
-  journey.Shot("walk");
+TEST_F(MiniCharaTest, StandWhereTheScriptLeavesThemReadOrSkipped) {
+  for (const bool isSkipped : {false, true}) {
+    SCOPED_TRACE(isSkipped);
+    host->conditionData_->SetSkip(isSkipped, false);
+    const double seconds = Play(R"(
+      <ＭＣ背景 効果="なし">118</ＭＣ背景>
+      <ＭＣ配置 位置="-500 370" 向き="3">0</ＭＣ配置>
+      <ＭＣ配置 位置="100 370" 向き="3">2</ＭＣ配置>
+      <ＭＣ配置 位置="400 385" 向き="7" スパインＩＤ="2103">77</ＭＣ配置>
+      <ＭＣ接近 移動先人物="2">0</ＭＣ接近>
+      <ＭＣ注目 目標人物="0">2</ＭＣ注目>
+      <ＭＣ無視 目標人物="2">77</ＭＣ無視>
+      <ＭＣ単発動作 動作="8" 待ち="あり">2</ＭＣ単発動作>
+      <ＭＣ服装変更 服装="300">-1</ＭＣ服装変更>
+      <ＭＣ漫符表示 漫符="7">0</ＭＣ漫符表示>
+      <ＭＣ漫符表示 漫符="8">77</ＭＣ漫符表示>
+      <ＭＣ表情 表情="2">0</ＭＣ表情>
+      <ＭＣ移動予約 位置="300 345">2</ＭＣ移動予約>
+      <ＭＣ移動予約 位置="-200 345">0</ＭＣ移動予約>
+      <ＭＣ同時同時間移動>1500</ＭＣ同時同時間移動>
+      <ＭＣ方向転換 向き="7">2</ＭＣ方向転換>)");
+    if (isSkipped) {
+      EXPECT_LT(seconds, 0.7);
+    } else {
+      EXPECT_GT(seconds, 3);
+    }
+    const Actor *wen = Actors().GetChara(0), *ruan = Actors().GetChara(2), *cat = Actors().GetChara(77);
+    ASSERT_TRUE(wen && ruan && cat);
+    EXPECT_EQ(engine::Vec2(wen->nowPosition_), engine::Vec2(-200, 245));
+    EXPECT_EQ(engine::Vec2(ruan->nowPosition_), engine::Vec2(300, 245));
+    EXPECT_EQ(wen->nowDirectionID_, Actor::MC_DIRECTION_W);
+    EXPECT_EQ(ruan->nowDirectionID_, Actor::MC_DIRECTION_W);
+    EXPECT_EQ(cat->nowDirectionID_, Actor::MC_DIRECTION_E);
+    EXPECT_EQ(wen->nowCoordID_, 300);
+    EXPECT_EQ(host->conditionData_->CheckCoord(5), 300) << "whoever comes later, too";
+    journey.Wait(0.5);
+    EXPECT_EQ(ruan->nowMotionID_, Actor::MOTION_TYPE_DEFAULT_STAND);
+    journey.Shot(isSkipped ? "skipped" : "read");
+
+    Play("<ＭＣ全消去></ＭＣ全消去>");
+    EXPECT_EQ(Actors().GetProc(), !isSkipped);
+    journey.Wait(0.4);
+    EXPECT_EQ(Actors().GetRandomMCID(), -1);
+  }
 }
 
 }  // namespace
