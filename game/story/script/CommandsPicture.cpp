@@ -87,9 +87,8 @@ class ShowPlace : public BackGroundCommand {
  protected:
   void Request(Interpreter& story) override {
     if (story.Scene().CheckSkip()) return;
-    const auto& places = MasterData::Get()->mStoryTalkBackGroundConstData;
-    const auto id = ReadInt(story.ExchangedText());
-    const auto place = id && places ? places->getElem(*id) : nullptr;
+    const auto place =
+        MasterData::Find(&MasterData::mStoryTalkBackGroundConstData, story.Number(story.ExchangedText()));
     if (!place) return;
     m_Place.emplace(*place, story.State().nowSeasonID_);
     m_Place->cloudEffects.clear();
@@ -110,9 +109,8 @@ class ShowStage : public BackGroundCommand {
  protected:
   void Request(Interpreter& story) override {
     if (story.Scene().CheckSkip()) return;
-    const auto& stages = MasterData::Get()->mStoryMCTalkBackGroundConstData;
-    const auto id = ReadInt(story.ExchangedText());
-    const auto stage = id && stages ? stages->getElem(*id) : nullptr;
+    const auto stage =
+        MasterData::Find(&MasterData::mStoryMCTalkBackGroundConstData, story.Number(story.ExchangedText()));
     if (!stage) return;
     for (const std::string& address : {stage->top_, stage->sky_, stage->bot_}) {
       if (address.empty()) continue;
@@ -147,9 +145,8 @@ STORY_COMMAND("背景消去", [](Interpreter& story) {
 class ShowStill : public PictureCommand {
  protected:
   void Request(Interpreter& story) override {
-    const auto& stills = MasterData::Get()->mStoryStillConstData;
-    const auto id = ReadInt(story.ExchangedText());
-    const auto still = id && stills ? stills->getElem(*id) : nullptr;
+    const auto still =
+        MasterData::Find(&MasterData::mStoryStillConstData, story.Number(story.ExchangedText()));
     if (!still) return;
     m_Address = Address::StoryStill(still->imageId_);
     Assets(story).RequestTexture(m_Address);

@@ -81,8 +81,7 @@ void LayerElem::SetFilter(const Color& color) {
 }
 
 void LayerElem::ShowPlace(int id) {
-  const auto& places = MasterData::Get()->mStoryTalkBackGroundConstData;
-  if (const auto place = places ? places->getElem(id) : nullptr) {
+  if (const auto place = MasterData::Find(&MasterData::mStoryTalkBackGroundConstData, id)) {
     StoryBg::Assets assets(*place, scene_.parent_->conditionData_->nowSeasonID_);
     assets.cloudEffects.clear();
     storyBG_->Show(assets, *scene_.parent_->svrAssetManager_);
@@ -95,8 +94,7 @@ void LayerElem::ShowPlace(int id) {
 }
 
 void LayerElem::ShowStage(int id) {
-  const auto& stages = MasterData::Get()->mStoryMCTalkBackGroundConstData;
-  const auto stage = stages ? stages->getElem(id) : nullptr;
+  const auto stage = MasterData::Find(&MasterData::mStoryMCTalkBackGroundConstData, id);
   if (!stage) return;
   const auto picture = [this](const std::string& address) -> PicturePtr {
     const TexturePtr texture = scene_.parent_->svrAssetManager_->GetTexture(address);

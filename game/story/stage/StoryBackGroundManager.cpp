@@ -89,6 +89,7 @@ void SubEvent::StoryBackGroundManager::Crossfade() {
     layer->DrawWith(1 - latest.Alpha());
     if (isSettled) layer->Hide();
   }
+  if (isSettled) scene_.charaManager_->SetBackGroundColor(currnetBackGroundId, isCurrnetBackGroundMC);
 }
 
 }  // namespace game

@@ -65,8 +65,7 @@ bool StoryBg::Assets::IsPending(const SvrAssetManager& loader) const {
 }
 
 Step StoryBg::Load(std::shared_ptr<SvrAssetManager> loader, int bg_id, int season) {
-  const auto& places = MasterData::Get()->mStoryTalkBackGroundConstData;
-  const auto place = places ? places->getElem(bg_id) : nullptr;
+  const auto place = MasterData::Find(&MasterData::mStoryTalkBackGroundConstData, bg_id);
   if (!place) co_return;
   const Assets assets(*place, season);
   ClearEffects();
@@ -78,8 +77,7 @@ Step StoryBg::Load(std::shared_ptr<SvrAssetManager> loader, int bg_id, int seaso
 }
 
 void StoryBg::LoadFromLoading(int bg_id, int season) {
-  const auto& places = MasterData::Get()->mStoryTalkBackGroundConstData;
-  const auto place = places ? places->getElem(bg_id) : nullptr;
+  const auto place = MasterData::Find(&MasterData::mStoryTalkBackGroundConstData, bg_id);
   if (!place) return;
   const std::string picture = Format("bg_talk_{0:000000000}", place->imageId_);
   const std::string clouds = "loading/bg_cloud/" + GetCloudName(place->timeZone_, season);

@@ -97,8 +97,7 @@ bool SubEvent::StoryStillManager::Run(const OperationElem& step, float frame) {
 }
 
 void SubEvent::StoryStillManager::ShowStill(int stillNumber) {
-  const auto& stills = MasterData::Get()->mStoryStillConstData;
-  const auto still = stills ? stills->getElem(stillNumber) : nullptr;
+  const auto still = MasterData::Find(&MasterData::mStoryStillConstData, stillNumber);
   TexturePtr texture;
   if (still) texture = scene_.parent_->svrAssetManager_->GetTexture(Address::StoryStill(still->imageId_));
   if (!texture) texture = LoadTexture("Story/bg_ev/bg_ev_999");
