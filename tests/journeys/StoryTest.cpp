@@ -10,9 +10,7 @@
 namespace game {
 namespace {
 
-constexpr char PAGE[] = "SubEvent/FrontCanvas/safe_area/MiddleMiddle/NextButton";
 constexpr char CHOICES[] = "SubEvent/FrontCanvas/safe_area/BottomMiddle/SelectWindow/SelectPanel/Select";
-constexpr char HOME[] = "Main/CommonCanvas/Rect/Common/Footer";
 
 // Opens stories as any screen does.
 class Reader : public SubScene {
