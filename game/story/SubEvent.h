@@ -76,6 +76,9 @@ class SubEvent : public SubScene {
   using TextureFunc = std::function<void(engine::TexturePtr)>;
   void LoadAddressableHowTo(int image_id, TextureFunc func);
   void LoadAddressableBalloonFace(std::string_view face_id, TextureFunc func);
+  bool IsCommonTitleActive() const override { return false; }
+  bool IsCommonHeaderActive() const override { return false; }
+  bool IsCommonFooterActive() const override { return false; }
   void Release() override;
   void OnUpdate() override;
 
