@@ -81,7 +81,8 @@ void ReadAttributes(std::string_view text, SubEvent::Attribute& attribute) {
 
 class Reader {
  public:
-  Reader(SubEvent::StoryData& data, std::string_view text) : m_Data(data), m_Text(text), m_Ends(text) {}
+  Reader(SubEvent::StoryData& data, std::string_view text)
+      : m_Data(data), m_Text(text), m_Ends(text), m_Bracket(text.find('>')) {}
 
   void ReadBlocks() {
     std::size_t place = m_Text.find('<');
@@ -202,7 +203,7 @@ class Reader {
   SubEvent::StoryData& m_Data;
   std::string_view m_Text;
   TagEnds m_Ends;
-  std::size_t m_Bracket = 0;
+  std::size_t m_Bracket;
   int m_Choices = 0, m_TrustRises = 0;
 };
 
