@@ -1,3 +1,4 @@
+#include "game/master/MasterData.h"
 #include "game/player/UserData.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/script/ConditionData.h"
@@ -35,6 +36,7 @@ TEST(StoryText, PreparesMarksAndTags) {
 class ScriptTest : public testing::Test {
  protected:
   ScriptTest() {
+    MasterData::CreateInstance();
     UserData::CreateInstance();
     m_Host.conditionData_ = std::make_unique<StorySubEvent::ConditionData>();
     m_Scene.SetParent(&m_Host);
