@@ -9,14 +9,12 @@
 #include "game/story/data/MChapterTitle.h"
 #include "game/story/data/MStoryCharaData.h"
 #include "game/story/script/ConditionData.h"
-#include "game/story/stage/StorySoundManager.h"
 #include "game/ui/UIHelper.h"
 
 namespace game {
 namespace {
 
 constexpr float CHAPTER_FADE_TIME = 0.5f;  // seconds
-constexpr int NEW_FACE_SOUND = 808;
 constexpr const char* GRADES[] = {"一年級", "二年級", "三年級"};
 
 template <class Table>
@@ -97,7 +95,6 @@ engine::Step SubEvent::StartNewFace(int chara_id) {
     card->GetNode()->SetActive(true);
     card->Play("Show", 0);
   }
-  soundManager_->CommandPlayShotSe(NEW_FACE_SOUND, -1, false, 2);
   co_await FadeTitle(nullptr, 0, 0, 1, true);
   co_await FadeTitle(school, 0, 1, 0.5f, true);
   co_await FadeTitle(name, 0, 1, 0.5f, true);
