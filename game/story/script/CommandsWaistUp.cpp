@@ -6,6 +6,7 @@
 #include "engine/base/Number.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/story/cast/StoryEmocon.h"
+#include "game/story/cast/StoryMiniCharaManager.h"
 #include "game/story/stage/StoryTalkWindowManager.h"
 
 namespace game {
@@ -46,6 +47,16 @@ STORY_COMMAND("目開き", [](Interpreter& story) { return ForFace<&Manager::Set
 STORY_COMMAND("目パチ", [](Interpreter& story) {
   ForFace<&Manager::SetOpenEye>(story);
   return Turn::NOW;
+});
+
+// The small figure of the same person speaks too.
+STORY_COMMAND("口パク", [](Interpreter& story) {
+  if (const std::optional<int> who = Who(story)) story.Scene().miniCharaManager_->SetMouthNormal(*who);
+  return ForFace<&Manager::SetMouthNormal>(story);
+});
+STORY_COMMAND("口デフォ", [](Interpreter& story) {
+  if (const std::optional<int> who = Who(story)) story.Scene().miniCharaManager_->SetMouthDefault(*who);
+  return ForFace<&Manager::SetMouthDef>(story);
 });
 
 Turn SwitchAccessory(Interpreter& story, bool on) {
