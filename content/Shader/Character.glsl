@@ -40,9 +40,9 @@ vec4 Paint() {
   Lay(_EyeTex, _EyeTexVec, 1, pixel);
   Lay(_MouthTex, _MouthTexVec, 1, pixel);
   Lay(_HairTex, _HairTexVec, 1, pixel);
-  Lay(_Acce1Tex, _Acce1TexVec, _Acce1Bool, pixel);
+  Lay(_Acce3Tex, _Acce3TexVec, _Acce3Bool, pixel);  // clothes and hair, below what is held in a hand
   Lay(_Acce2Tex, _Acce2TexVec, _Acce2Bool, pixel);
-  Lay(_Acce3Tex, _Acce3TexVec, _Acce3Bool, pixel);
+  Lay(_Acce1Tex, _Acce1TexVec, _Acce1Bool, pixel);
   Lay(_Acce4Tex, _Acce4TexVec, _Acce4Bool, pixel);
   Lay(_Acce5Tex, _Acce5TexVec, _Acce5Bool, pixel);
   return pixel * vec4(_Color.rgb * _Color.a, _Color.a) * Tint;
