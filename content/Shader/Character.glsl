@@ -2,6 +2,7 @@
 // of the canvas in pixels with y down, and its size.
 property float _ScreenWidth = 1334;
 property float _ScreenHeight = 750;
+property float _Below = 0;      // so far the lowest line goes on below the canvas: people who hop are not cut off
 property vec4 _Color = 1 1 1 1;
 property texture _BodyTex = clear;
 property vec4 _BodyTexVec = 0 0 0 0;
@@ -28,7 +29,8 @@ property vec4 _Acce5TexVec = 0 0 0 0;
 property int _Acce5Bool = 1;
 
 void Lay(sampler2D part, vec4 area, int shown, inout vec4 pixel) {
-  vec2 point = (Place - 0.5) * vec2(_ScreenWidth, -_ScreenHeight) - area.xy;
+  vec2 point = vec2((Place.x - 0.5) * _ScreenWidth, (1.0 - Place.y) * (_ScreenHeight + _Below) - _ScreenHeight * 0.5);
+  point = vec2(point.x, min(point.y, _ScreenHeight * 0.5 - 1.0)) - area.xy;
   if (shown == 0 || any(greaterThan(abs(point) * 2.0, area.zw))) return;
   vec4 over = textureLod(part, point / area.zw * vec2(1.0, -1.0) + 0.5, 0.0);
   pixel = over + pixel * (1.0 - over.a);

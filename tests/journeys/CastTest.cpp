@@ -1,5 +1,5 @@
 // People from the waist up: alone, as any screen can show them, and on the stage of a story, directed by a
-// script. The pictures in build/shots/cast are there to be looked at.
+// script. The pictures in build/shots/cast-... are there to be looked at.
 #include "game/assets/AssetTableSource.h"
 #include "game/assets/FileName.h"
 #include "game/story/cast/StoryCharacterManager.h"
@@ -12,9 +12,14 @@
 namespace game {
 namespace {
 
+constexpr int WEN = 0, DING = 1, YE = 3;
+
 class CastTest : public DialogStage {
  protected:
-  CastTest() : DialogStage("cast") {
+  using Manager = SubEvent::StoryCharacterManager;
+
+  CastTest()
+      : DialogStage(Format("cast-{0}", testing::UnitTest::GetInstance()->current_test_info()->name())) {
     AssetPath::SetBaseURL(world.Address() + "assets");
     ConstData::ServerVersion = 12600;
     const auto onFailure = []() -> Step { co_await Forever(); };
@@ -34,22 +39,42 @@ class CastTest : public DialogStage {
     return chara;
   }
 
-  // The rest of the script runs on while the test looks.
-  void Begin(const std::string& script) {
+  void OpenStage() {
     host = SubScene::Create<StorySubEvent>();
     player = SubScene::Create<SubEvent>();
     player->SetParent(host);
+    Perform("<背景 効果=\"なし\">12</背景>");
+  }
+  Manager& Cast() { return *player->charaManager_; }
+  void Begin(const std::string& script) {
     const auto data = std::make_shared<SubEvent::StoryData>();
     data->scene_ = player;
     data->eventName_ = "test";
     ParseStory(*data, "<サブイベント 名前=\"test\">" + script + "</サブイベント>");
     performance = player->StartRoutine(Interpreter::Proc(data));
   }
-  void Film(const std::string& name, int pictures, double apart) {
-    for (int i = 0; i < pictures; ++i) {
-      journey.Shot(name);
-      journey.Wait(apart);
+  bool IsStill() { return !performance.IsRunning() && Cast().CheckRequest(Manager::TYPE_NONE); }
+  void Perform(const std::string& script) {
+    Begin(script);
+    journey.WaitFor(script, [this] { return IsStill(); });
+  }
+  float PlaceOf(int who) {
+    const StoryCharacter* chara = Cast().GetChara(who);
+    return chara ? chara->GetPos().x : NAN;
+  }
+
+  // How much a part of the picture, from its upper left corner, has changed; 255 is everything.
+  struct Patch {
+    int x, y, width, height;
+  };
+  static float Change(const Pixels& a, const Pixels& b, Patch patch) {
+    float most = 0;
+    for (int y = patch.y; y < patch.y + patch.height; ++y) {
+      for (int i = (y * a.width + patch.x) * 4; i < (y * a.width + patch.x + patch.width) * 4; ++i) {
+        most = std::max(most, std::abs(static_cast<float>(a.bytes[i]) - static_cast<float>(b.bytes[i])));
+      }
     }
+    return most;
   }
 
   std::shared_ptr<SvrAssetManager> loader = std::make_shared<SvrAssetManager>();
@@ -59,8 +84,8 @@ class CastTest : public DialogStage {
   sample::Server world;
 };
 
-TEST_F(CastTest, LookLikeTheirDrawings) {
-  const auto ding = Enter(1, 1, -335), wen = Enter(0, 2, 167);
+TEST_F(CastTest, StandOnAnyScreen) {
+  const auto ding = Enter(DING, 1, -335), wen = Enter(WEN, 2, 167);
   below->GetNode()->SetActive(false);
   journey.Run(2);
   journey.Shot("two");
@@ -70,25 +95,92 @@ TEST_F(CastTest, LookLikeTheirDrawings) {
   journey.Shot("signs");
 }
 
-TEST_F(CastTest, ComeSpeakAndGo) {
-  Begin(R"(
-<背景 効果="なし">12</背景>
-<顔表示 位置="21" 効果="遅左スライド">丁亮・平靜</顔表示>
-<顔表示 位置="22" 効果="遅右スライド">小路・平靜</顔表示>
-<時間待ち>10</時間待ち>
-<顔表示>丁亮・微笑</顔表示>
-<時間待ち>10</時間待ち>
-<顔表示 位置="22">葉穀雨・驚訝</顔表示>
-<時間待ち>10</時間待ち>
-<人物跳躍 高さ="60">丁亮</人物跳躍>
-<漫符表示 パターン="17" 吹き出し表示="000001011">丁亮</漫符表示>
-<時間待ち>10</時間待ち>
-<人物消去 効果="左スライド">丁亮</人物消去>
-<人物中央/>
-<時間待ち>10</時間待ち>
-<人物全消去/>
-)");
-  Film("story", 30, 0.2);
+TEST_F(CastTest, ChangeFacesAndSpeakWithoutAFlicker) {
+  OpenStage();
+  Perform(R"(<顔表示 位置="21">丁亮・平靜</顔表示><顔表示 位置="22">小路・平靜</顔表示>)");
+  constexpr Patch DINGS_MOUTH{330, 320, 60, 45}, WENS_MOUTH{940, 335, 60, 30}, DINGS_EYES{300, 240, 140, 50},
+      DINGS_COAT{400, 500, 60, 200};
+  const Pixels before = journey.Picture();
+  Begin("<顔表示>丁亮・微笑</顔表示>");
+  for (int frame = 0; !IsStill() && frame < 60; ++frame) {
+    journey.Run();
+    EXPECT_LT(Change(before, journey.Picture(), DINGS_COAT), 4) << "the place behind shines through";
+  }
+  EXPECT_GT(Change(before, journey.Picture(), DINGS_MOUTH), 60);
+  journey.Shot("smile");
+
+  Cast().SetTalkChara("1");
+  Cast().SetVoice(1.0f);
+  const Pixels silent = journey.Picture();
+  float ding = 0, wen = 0;
+  for (int frame = 0; frame < 25; ++frame) {
+    journey.Run();
+    ding = std::max(ding, Change(silent, journey.Picture(), DINGS_MOUTH));
+    wen = std::max(wen, Change(silent, journey.Picture(), WENS_MOUTH));
+  }
+  EXPECT_GT(ding, 60);
+  EXPECT_LT(wen, 4) << "only who talks moves the lips";
+
+  float blink = 0;
+  for (int frame = 0; frame < 270 && blink < 60; ++frame) {
+    journey.Run();
+    blink = std::max(blink, Change(silent, journey.Picture(), DINGS_EYES));
+  }
+  EXPECT_GT(blink, 60) << "nobody keeps the eyes open for nine seconds";
+}
+
+TEST_F(CastTest, TakePlacesInTheRow) {
+  OpenStage();
+  Perform("<顔表示>丁亮・平靜</顔表示>");
+  EXPECT_EQ(PlaceOf(DING), 0) << "who is alone stands in the middle";
+  Perform("<顔表示>小路・平靜</顔表示>");
+  EXPECT_EQ(PlaceOf(DING), -300);
+  EXPECT_EQ(PlaceOf(WEN), 297);
+  Perform(R"(<顔表示 位置="21">丁亮・驚訝</顔表示>)");
+  EXPECT_EQ(PlaceOf(DING), -300) << "a face may name the place that its character has";
+
+  // The stage is full: who has not talked gives way.
+  Perform("<話者>丁亮</話者><顔表示>葉穀雨・驚訝</顔表示>");
+  EXPECT_EQ(Cast().GetCharaNum(), 2);
+  EXPECT_EQ(PlaceOf(YE), 297);
+  Perform(R"(<漫符表示 パターン="17" 吹き出し表示="000001011">丁亮</漫符表示>)");
+  journey.Wait(0.5);
+  journey.Shot("full");
+
+  Cast().max_chara_num_now = 3;
+  Perform(R"(<顔表示 位置="32">小路・平靜</顔表示>)");
+  EXPECT_EQ(PlaceOf(DING), -350);
+  EXPECT_EQ(PlaceOf(WEN), 0) << "she takes the place in the middle from the one who had the second of two";
+  EXPECT_EQ(Cast().GetCharaNum(), 2);
+  Perform(R"(<顔表示 位置="33">葉穀雨・微笑</顔表示>)");
+  journey.Shot("three");
+  Begin(R"(<人物跳躍 高さ="110">小路</人物跳躍>)");
+  journey.Wait(0.15);
+  journey.Shot("hop");
+  journey.WaitFor("her landing", [this] { return IsStill(); });
+  EXPECT_EQ(Cast().GetChara(WEN)->GetPos().y, -3);
+
+  Perform(R"(<人物移動 位置="31" 速度="5">小路</人物移動>)");
+  EXPECT_EQ(PlaceOf(WEN), -350);
+  EXPECT_FALSE(Cast().GetChara(DING)) << "he had to make room";
+  Perform(R"(<人物消去 効果="左スライド">小路</人物消去><人物中央></人物中央>)");
+  EXPECT_EQ(PlaceOf(YE), 0);
+  Perform("<人物全消去></人物全消去>");
+  EXPECT_EQ(Cast().GetCharaNum(), 0);
+}
+
+TEST_F(CastTest, StandWhereASkipHasBroughtThem) {
+  OpenStage();
+  host->conditionData_->SetSkip(true, false);
+  Perform(
+      R"(<顔表示 位置="21">丁亮・平靜</顔表示><顔表示 位置="22">小路・平靜</顔表示><顔表示>丁亮・微笑</顔表示>
+<人物消去>小路</人物消去><顔表示 位置="22">黑影</顔表示><人物移動 位置="11" 速度="5">丁亮</人物移動>)");
+  host->conditionData_->SetSkip(false, false);
+  EXPECT_EQ(Cast().GetChara(DING)->nowFaceID_, "000101011");
+  EXPECT_EQ(Cast().GetCharaNum(), 2);
+  EXPECT_EQ(PlaceOf(DING), -300) << "a row has room for everybody, whatever a script says";
+  EXPECT_EQ(PlaceOf(999), 297);
+  journey.Shot("after-skip");
 }
 
 }  // namespace

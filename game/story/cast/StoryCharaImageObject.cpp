@@ -24,6 +24,7 @@ constexpr const char* SLOTS[] = {"_Body",  "_Eye",   "_Mouth", "_Hair", "_Acce1"
                                  "_Acce2", "_Acce3", "_Acce4", "_Acce5"};
 constexpr float WINK_TIME = 0.1f, MOUTH_TIME = 0.07f;  // seconds
 constexpr float AUDIBLE = 0.01f;
+constexpr float BELOW = 160;  // as high as anybody hops
 
 float NumberOf(const nlohmann::json& object, const char* name) {
   const auto found = object.find(name);
@@ -102,7 +103,10 @@ void StoryCharaImageObject::Place(std::string_view layout, const std::string& ad
   if (!(canvas.y > 0)) canvas.y = Canvas::DESIGN_HEIGHT;
   wuMaterial_->Set("_ScreenWidth", canvas.x);
   wuMaterial_->Set("_ScreenHeight", canvas.y);
-  baseObject_->Find("RawImage")->SetSizeDelta(canvas);
+  wuMaterial_->Set("_Below", BELOW);
+  const Ref<Node> picture = baseObject_->Find("RawImage");
+  picture->SetSizeDelta({canvas.x, canvas.y + BELOW});
+  picture->SetPivot({0.5f, BELOW / (canvas.y + BELOW)});  // the canvas stands on the floor
 
   for (int i = 0; i < MAX_EXPRESSION; ++i) {
     const std::string name = PART_NAMES[i];

@@ -226,6 +226,7 @@ void StoryCharacter::ApplyColors() {
   };
   if (backObject_) backObject_->SetColor(applied(backColor, backBrightness_));
   if (frontObject_) frontObject_->SetColor(applied(frontColor, frontBrightness_));
+  if (emocon_) emocon_->SetAlpha(std::max(backObject_ ? backColor.a : 0, frontObject_ ? frontColor.a : 0));
 }
 
 void StoryCharacter::SetWuEffectColor(const Color& color, bool is_flash) {

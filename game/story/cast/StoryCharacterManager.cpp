@@ -63,7 +63,13 @@ void Manager::Update() {
 }
 
 void Manager::Release() {
-  for (const auto& chara : storyCharaDict_) chara->Release();
+  EndStack();
+  for (const auto& chara : storyCharaDict_) chara->SetUnuse();
+  formationCharaNum_ = 0;
+  max_chara_num_now = DEFAULT_CHARA_NUM;
+  talkCharaID_.clear();
+  talkCharaIDList_.clear();
+  stackRequestCloseEyeCharaID.clear();
 }
 
 // --- Requests ---

@@ -24,16 +24,16 @@ class SubEvent::StoryCharacterManager {
   using Color = engine::Color;
 
   enum ProcType { TYPE_NONE = 0, TYPE_ADD = 1, TYPE_DEL = 2, TYPE_CHANGE = 3, TYPE_SORT = 4 };
-  static constexpr int MAX_CHARA_NUM = 4, SLOT_NUM = 8;
+  static constexpr int DEFAULT_CHARA_NUM = 2, MAX_CHARA_NUM = 4, SLOT_NUM = 8;
 
   explicit StoryCharacterManager(SubEvent& scene);
 
-  void Update();  // once a frame
-  void Release();
+  void Update();   // once a frame
+  void Release();  // an empty stage, as at the beginning
 
-  int max_chara_num_now = 2;      // how many people may stand on the stage
-  bool procFlag_ = false;         // a batch is being carried out
-  std::vector<int> talkCharaID_;  // who talks
+  int max_chara_num_now = DEFAULT_CHARA_NUM;  // how many people may stand on the stage
+  bool procFlag_ = false;                     // a batch is being carried out
+  std::vector<int> talkCharaID_;              // who talks
 
   // --- StoryCharacterManager.cpp: requests. Texts are as scripts write them, empty when absent. ---
 
@@ -150,6 +150,7 @@ class SubEvent::StoryCharacterManager {
   int BlankPosNo(const CharaRequestData& request) const;
 
   void SortChara(int formation);
+  int FreePosNo() const;     // from the right
   void SortCharaPriority();  // gives everybody on stage a depth
   bool CheckPriority(const StoryCharacter& a, const StoryCharacter& b) const;
   int CheckTalkNo(int charaId) const;

@@ -61,11 +61,20 @@ float Manager::GetFadeSec(CharaEffect effect) {
 }
 
 void Manager::SortChara(int formation) {
-  formationCharaNum_ = formation < 1 ? GetCharaNum() : formation;
+  formationCharaNum_ = std::max(formation, GetCharaNum());
   ForOnStage([this](StoryCharacter& chara) {
-    if (chara.posNo_ >= 0) chara.SetPos(GetCharaPos(formationCharaNum_, chara.posNo_), true);
+    if (chara.posNo_ < 0) return;
+    if (chara.posNo_ > formationCharaNum_) chara.posNo_ = FreePosNo();  // the row has become shorter
+    chara.SetPos(GetCharaPos(formationCharaNum_, chara.posNo_), true);
   });
   SortCharaPriority();
+}
+
+int Manager::FreePosNo() const {
+  for (int posNo = formationCharaNum_; posNo > 0; --posNo) {
+    if (SearchPosSlot(posNo) < 0) return posNo;
+  }
+  return 0;
 }
 
 void Manager::SetAllBring(bool isFade) {

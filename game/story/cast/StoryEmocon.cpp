@@ -30,6 +30,10 @@ void StoryEmocon::SetFace(TexturePtr face) {
   if (picture) picture->SetTexture(std::move(face));
 }
 
+void StoryEmocon::SetAlpha(float alpha) {
+  if (const Ref<CanvasGroup> group = Get<CanvasGroup>()) group->SetAlpha(alpha);
+}
+
 void StoryEmocon::End2() {
   type_ = EMOCON_NONE;
   isFinish_ = false;

@@ -34,6 +34,7 @@ class StoryEmocon : public engine::Component {
   // The point is counted from the middle of the upper edge of the character's node.
   void Set(int type, engine::Vec2 chara_base_pos);
   void SetFace(engine::TexturePtr face);  // of EMOCON_CHARA_BALOON
+  void SetAlpha(float alpha);             // it fades with its character
   void End() { isFinish_ = true; }        // gone in the next frame
   void End2();
   int Type() const { return type_; }  // EMOCON_NONE when nothing is shown
