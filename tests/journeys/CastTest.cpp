@@ -149,7 +149,7 @@ TEST_F(CastTest, TakePlacesInTheRow) {
 
   Cast().max_chara_num_now = 3;
   Perform(R"(<顔表示 位置="32">小路・平靜</顔表示>)");
-  EXPECT_EQ(PlaceOf(DING), -350);
+  EXPECT_EQ(PlaceOf(DING), 240 - 667) << "the words of scripts tell the places";
   EXPECT_EQ(PlaceOf(WEN), 0) << "she takes the place in the middle from the one who had the second of two";
   EXPECT_EQ(Cast().GetCharaNum(), 2);
   Perform(R"(<顔表示 位置="33">葉穀雨・微笑</顔表示>)");
@@ -161,7 +161,7 @@ TEST_F(CastTest, TakePlacesInTheRow) {
   EXPECT_EQ(Cast().GetChara(WEN)->GetPos().y, -3);
 
   Perform(R"(<人物移動 位置="31" 速度="5">小路</人物移動>)");
-  EXPECT_EQ(PlaceOf(WEN), -350);
+  EXPECT_EQ(PlaceOf(WEN), 240 - 667);
   EXPECT_FALSE(Cast().GetChara(DING)) << "he had to make room";
   Perform(R"(<人物消去 効果="左スライド">小路</人物消去><人物中央></人物中央>)");
   EXPECT_EQ(PlaceOf(YE), 0);
