@@ -163,9 +163,11 @@ TEST_F(CastTest, TakePlacesInTheRow) {
   Perform(R"(<人物移動 位置="31" 速度="5">小路</人物移動>)");
   EXPECT_EQ(PlaceOf(WEN), 240 - 667);
   EXPECT_FALSE(Cast().GetChara(DING)) << "he had to make room";
-  Perform(R"(<人物消去 効果="左スライド">小路</人物消去><人物中央></人物中央>)");
+  Perform(R"(<人物移動 位置="31">葉穀雨</人物移動>)");
+  EXPECT_FALSE(Cast().GetChara(WEN)) << "somebody whose number is 0 makes room, too";
+  Perform("<人物中央></人物中央>");
   EXPECT_EQ(PlaceOf(YE), 0);
-  Perform("<人物全消去></人物全消去>");
+  Perform(R"(<人物消去 効果="左スライド">葉穀雨</人物消去>)");
   EXPECT_EQ(Cast().GetCharaNum(), 0);
 }
 

@@ -60,11 +60,13 @@ void Manager::Update() {
       --stackFlame_;
   }
   for (const auto& chara : storyCharaDict_) chara->Update();
+  ReleaseLeaving();
 }
 
 void Manager::Release() {
   EndStack();
   for (const auto& chara : storyCharaDict_) chara->SetUnuse();
+  m_Leaving.clear();
   formationCharaNum_ = 0;
   max_chara_num_now = DEFAULT_CHARA_NUM;
   talkCharaID_.clear();
@@ -310,6 +312,14 @@ int Manager::BlankPosNo(const CharaRequestData& request) const {
     if (!isAskedFor && SearchPosSlot(posNo) < 0) return posNo;
   }
   return 0;
+}
+
+void Manager::ReleaseLeaving() {
+  std::erase_if(m_Leaving, [this](int slot) {
+    if (storyCharaDict_[slot]->eraseFlag_) return false;
+    storyCharaDict_[slot]->SetUnuse();
+    return true;
+  });
 }
 
 void Manager::ReleaseSlots() {

@@ -72,8 +72,8 @@ class SubEvent::StoryCharacterManager {
     float value = 0;
   };
   bool SetCenterMove(float sec);  // only of somebody who is alone
-  // Who had to leave the place for it, and is to be taken off when the move has ended; 0 for nobody.
-  int SetCharaMove(int charaId, const Move& move, bool isSkip);
+  // Who stands in that place leaves the stage.
+  void SetCharaMove(int charaId, const Move& move, bool isSkip);
   // False when the character is not there.
   bool SetCharaJump(int charaId, int count, float interval, float sec, float height);
   bool SetCharaSlide(int charaId, int count, float width, float sec);
@@ -146,6 +146,7 @@ class SubEvent::StoryCharacterManager {
   void ProcSort();
   void AssignSlots();
   void CreateNewChara(const CharaRequestData& request);
+  void ReleaseLeaving();
   void ReleaseSlots();  // of all who are replaced or taken off
   int BlankPosNo(const CharaRequestData& request) const;
 
@@ -169,7 +170,8 @@ class SubEvent::StoryCharacterManager {
   ProcType stackRequestType_ = TYPE_NONE;
   std::vector<CharaRequestData> stackRequestData_;
   std::vector<int> stackRequestCloseEyeCharaID;
-  bool sortFlag_ = false;  // the row changes: everybody goes, and comes back elsewhere
+  std::vector<int> m_Leaving;  // slots of those who had to make room
+  bool sortFlag_ = false;      // the row changes: everybody goes, and comes back elsewhere
 
   std::vector<int> talkCharaIDList_;  // who has ever talked, the latest last
   int backGroundID_ = -1;

@@ -136,9 +136,9 @@ bool Manager::SetCenterMove(float sec) {
   return true;
 }
 
-int Manager::SetCharaMove(int charaId, const Move& move, bool isSkip) {
+void Manager::SetCharaMove(int charaId, const Move& move, bool isSkip) {
   StoryCharacter* chara = GetChara(charaId);
-  if (!chara) return 0;
+  if (!chara) return;
   const auto start = [&](Vec3 place) {
     chara->SetMove(move.sec, place, move.effect, move.count, move.value, isSkip);
   };
@@ -147,13 +147,12 @@ int Manager::SetCharaMove(int charaId, const Move& move, bool isSkip) {
     const std::vector<std::string> numbers = Split(move.pos, " ");
     const std::optional<float> x = ReadFloat(numbers[0]);
     const std::optional<float> y = numbers.size() > 1 ? ReadFloat(numbers[1]) : std::nullopt;
-    if (!x || !y) return 0;
+    if (!x || !y) return;
     chara->posNo_ = -1;
-    start({*x, *y + FREE_PLACE_OFFSET, 0});
-    return 0;
+    return start({*x, *y + FREE_PLACE_OFFSET, 0});
   }
   const int formation = std::min(*pos / 10, max_chara_num_now), posNo = *pos % 10;
-  if (formation < 1 || posNo < 1) return 0;
+  if (formation < 1 || posNo < 1) return;
 
   const int standing =
       Search([&](const StoryCharacter& other) { return other.charaID_ != charaId && other.posNo_ == posNo; });
@@ -164,13 +163,14 @@ int Manager::SetCharaMove(int charaId, const Move& move, bool isSkip) {
   if (formation != formationCharaNum_ && hasOthers) {  // everybody needs another place
     RequestSort(formation);
     stackRequestData_.emplace_back().changeSlot_ = standing;
-    return 0;
+    return;
   }
   formationCharaNum_ = formation;
   start(GetCharaPos(formation, posNo));
-  if (standing < 0) return 0;
+  if (standing < 0) return;
   storyCharaDict_[standing]->SetErase(OVERLAP, !isSkip, StoryCharacter::DEFAULT_FADE_SEC, false);
-  return storyCharaDict_[standing]->charaID_;
+  m_Leaving.push_back(standing);
+  if (isSkip) ReleaseLeaving();
 }
 
 bool Manager::SetCharaJump(int charaId, int count, float interval, float sec, float height) {

@@ -70,9 +70,8 @@ class MoveInConcert : public StoryCommand {
     const auto who = story.Text().empty() ? cast.GetCharaID() : ReadInt(story.ExchangedText());
     if (!who) return Turn::NOW;
     const bool isSkip = story.Scene().CheckSkip();
-    const int displaced = cast.SetCharaMove(*who, MoveOf(story), isSkip);
+    cast.SetCharaMove(*who, MoveOf(story), isSkip);
     if (isSkip) cast.CompulsionStackProc();
-    if (displaced > 0) cast.RequestDelChara(displaced, "");
     return story.Done();
   }
 };

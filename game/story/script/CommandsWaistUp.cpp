@@ -171,16 +171,13 @@ class MoveCharacter : public StoryCommand {
       const std::optional<int> who = story.Text().empty() ? cast.GetCharaID() : Who(story);
       if (!who) return Turn::NOW;
       const bool isSkip = story.Scene().CheckSkip();
-      m_Displaced = cast.SetCharaMove(*who, MoveOf(story), isSkip);
+      cast.SetCharaMove(*who, MoveOf(story), isSkip);
       if (isSkip) cast.CompulsionStackProc();
     }
-    if (cast.CheckAllMove() || cast.CheckAllErase()) return Turn::AGAIN;
-    if (m_Displaced > 0) cast.RequestDelChara(m_Displaced, "");
-    return Turn::NOW;
+    return cast.CheckAllMove() || cast.CheckAllErase() ? Turn::AGAIN : Turn::NOW;
   }
 
   bool m_IsStarted = false;
-  int m_Displaced = 0;
 };
 STORY_COMMAND_CLASS("人物移動", MoveCharacter);
 
