@@ -215,6 +215,9 @@ class SubEvent : public SubScene {
   Step StartEffect(int title_id);
   void StartLocationName(std::string_view name);
   Step StartNewFace(int chara_id);
+  Step StoryCharaSelectStep(std::string title,
+                            std::string info);  // among those whom the script lets come along
+  int selectCharaID_ = 0;                       // who was chosen
 
  protected:
   void SetUp() override;

@@ -4,6 +4,7 @@
 #include "game/master/MasterData.h"
 #include "game/master/data/MSchoolTable.h"
 #include "game/master/data/MSubjectData.h"
+#include "game/story/StoryCharaSelect.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/SubEventParts.h"
 #include "game/story/data/MChapterTitle.h"
@@ -101,6 +102,23 @@ engine::Step SubEvent::StartNewFace(int chara_id) {
   co_await FadeTitle(nullptr, 0, 0, 1, true);
   co_await FadeTitle(all, 1, 0, 0.8f, true);
   card->GetNode()->SetActive(false);
+}
+
+// --- Who comes along ---
+
+engine::Step SubEvent::StoryCharaSelectStep(std::string title, std::string info) {
+  const std::string flag = Exchange("同行可能フラグ");
+  std::vector<int> charas;
+  for (const auto& [chara, values] : parent_->conditionData_->tempCharaDict_) {
+    const std::string* value = values.Find(flag);
+    if (value && *value != "0" && *value != "なし") charas.push_back(chara);
+  }
+  std::ranges::sort(charas);
+  const Ref<StoryCharaSelect> picker = CreateSubScene<StoryCharaSelect>();
+  picker->SetData(std::move(title), std::move(info), std::move(charas));
+  co_await picker->Drive();
+  selectCharaID_ = picker->selectCharaID_;
+  ReleaseSubScene(picker);
 }
 
 }  // namespace game
