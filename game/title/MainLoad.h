@@ -33,7 +33,6 @@ class MainLoad : public SceneBase {
   static bool IsStoryCache(const std::string& folder);
   static bool SetCacheList();
   engine::Step CleanCache(bool removeAllFiles);
-  engine::Step ProcessCacheRemove(Ref<LocalClean> script, bool removeAllFiles);
 
   std::shared_ptr<SvrAssetManager> m_SvrAssetMgr;
 };

@@ -139,6 +139,11 @@ void Server::Fail(Fault fault, std::string part, int times, double seconds) {
   m_Troubles.push_back({fault, std::move(part), times, seconds});
 }
 
+void Server::Mend() {
+  std::lock_guard lock(m_TroubleMutex);
+  m_Troubles.clear();
+}
+
 void Server::Release() {
   std::lock_guard lock(m_TroubleMutex);
   ++m_Releases;

@@ -62,6 +62,7 @@ class Server {
 
   // The next `times` requests whose path and query contain `part` meet with the fault.
   void Fail(Fault fault, std::string part, int times = 1, double seconds = 0);
+  void Mend();      // no fault any more
   void Release();   // lets every answer go that is held
   int HeldCount();  // how many are
   // How many requests have come whose path and query contain `part`.
