@@ -160,8 +160,8 @@ void LoadingScene::LoadingBGScroll::Update() {
     return;
   }
   SetBlackAlpha(std::max(BlackAlpha - 0.005f, 0.0f));
-  ScrollRect->SetAnchoredPosition(now + Vec2(ScrollSpeed_x, isDown ? -ScrollSpeed_y : 0) *
-                                            clock::FrameSeconds());
+  ScrollRect->SetAnchoredPosition(now +
+                                  Vec2(ScrollSpeed_x, isDown ? -ScrollSpeed_y : 0) * clock::FrameSeconds());
 }
 
 void LoadingScene::LoadingBGScroll::SetBlackAlpha(float alpha) {

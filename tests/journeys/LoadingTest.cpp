@@ -149,9 +149,7 @@ TEST_P(ReturnTest, GoesOnWhereItStopped) {
 INSTANTIATE_TEST_SUITE_P(, ReturnTest,
                          testing::Values(Return{"step-10", 100, false}, Return{"step-310", 310, false},
                                          Return{"step-320", 400, true}, Return{"done", 10000, true}),
-                         [](const auto& info) {
-                           return ReplaceAll(std::string(info.param.start), "-", "");
-                         });
+                         [](const auto& info) { return ReplaceAll(std::string(info.param.start), "-", ""); });
 
 }  // namespace
 }  // namespace game

@@ -98,7 +98,8 @@ TEST_F(TitleTest, AccountsOutliveTheGame) {
   {
     pilot::Journey journey("title-killed-2", restart());
     journey.Tap("LogoCanvas/Button");
-    journey.WaitFor("the account", [] { return !UserData::Get()->m_UUID.empty(); }, 60);
+    journey.WaitFor(
+        "the account", [] { return !UserData::Get()->m_UUID.empty(); }, 60);
     account = UserData::Get()->m_UUID;
   }
   pilot::Journey journey("title-killed-3", restart());
@@ -120,7 +121,8 @@ TEST_F(TitleTest, RefusedSignIns) {
     ASSERT_TRUE(Util::SaveGameFile(Util::CURRENT_BUILD_MARK, "mark"));
   });
   std::string account = UserData::Get()->m_UUID;
-  for (const auto& [code, shot] : {std::pair{Code::UserIsOldData, "moved"}, {Code::NotEnoughMoney, "other"}}) {
+  for (const auto& [code, shot] :
+       {std::pair{Code::UserIsOldData, "moved"}, {Code::NotEnoughMoney, "other"}}) {
     refuse(code);
     journey.Tap("LogoCanvas/Button");
     journey.WaitForPart(DIALOG, 30);
