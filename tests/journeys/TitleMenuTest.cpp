@@ -9,10 +9,14 @@
 #include "engine/ui/Label.h"
 #include "engine/video/VideoPlayer.h"
 #include "game/player/UserData.h"
+#include "game/server/LinkChecks.h"
+#include "game/server/LoginWay.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {
 namespace {
+
+constexpr int GOOGLE = static_cast<int>(LoginWay::Google);
 
 class TitleMenuTest : public GameVisit {
  protected:
@@ -78,9 +82,9 @@ TEST_F(TitleMenuTest, AnAccountMovesFromDeviceToDevice) {
     player.name = "末班車";
     player.family_name = "溫";
     player.given_name = "小路";
-    player.links = {{6, ToHex(Sha256("6:someone"))},
+    player.links = {{GOOGLE, ToHex(Sha256("6:someone"))},
                     {sample::AuthCenter::PHONE, ToHex(Sha256("103:" + std::string(PHONE)))},
-                    {30, "someone"}};
+                    {LinkChecks::PLAY_GAME, "someone"}};
   });
   services::SignOut("PlayGames");
   services::Answers().signIn = [](const std::string&) { return std::string("someone"); };
@@ -206,7 +210,7 @@ TEST_F(TitleMenuTest, AnAccountStaysWhenTheWayToAnotherFails) {
   // Calls that get lost, and an answer that hands over nothing, lead back to the title.
   m_World.WithWorld([](sample::World& world) {
     sample::Player& other = world.CreatePlayer(pilot::Journey::START);
-    other.links[6] = ToHex(Sha256("6:desktop-Google"));
+    other.links[GOOGLE] = ToHex(Sha256("6:desktop-Google"));
     other.uuid.clear();
   });
   for (const int lost : {sample::Prot::Link_GetInfo, sample::Prot::Restore_UserInfo, 0}) {
