@@ -10,7 +10,6 @@
 
 namespace game {
 
-class LocalClean;
 class SvrAssetManager;
 
 class MainLoad : public SceneBase {
@@ -32,7 +31,7 @@ class MainLoad : public SceneBase {
   // Everything, or only voices and films of stories.
   static bool IsStoryCache(const std::string& folder);
   static bool SetCacheList();
-  engine::Step CleanCache(bool removeAllFiles);
+  engine::Step LocalClean(bool removeAllFiles);
 
   std::shared_ptr<SvrAssetManager> m_SvrAssetMgr;
 };

@@ -118,6 +118,20 @@ TEST_F(LoadingTest, EveryLostAnswerLeadsBackToTheTitle) {
   EXPECT_EQ(UserData::Get()->m_UUID, account);
 }
 
+// The offer to fetch everything at once can be declined: then only what comes next is fetched.
+TEST_F(LoadingTest, NobodyHasToDownloadEverything) {
+  pilot::Journey journey("loading-offer", Start("step-310"));
+  GoToTitle(journey);
+  journey.Tap(TITLE);
+  journey.WaitForPart("dialog_base/basewin/Btn_Cancel", 90);
+  journey.Wait(0.5);
+  journey.Shot("offer");
+  journey.Tap("dialog_base/basewin/Btn_Cancel");
+  ArriveAt(journey, "MainLoad");
+  journey.WaitForPart(DOWNLOAD, 60);
+  EXPECT_EQ(UserData::Get()->m_TutorialStep, 320);
+}
+
 // Where players go on who left the first run, by the step at which they did.
 struct Return {
   const char* start;

@@ -66,6 +66,15 @@ TEST_F(TitleTest, EveryLostCallLeadsBackToTheTitle) {
   EXPECT_FALSE(account.empty());
   lose("suspicion", Prot::Suspicious_GetSuspicionLevel, [&] { journey.Tap(TITLE); });
   lose("login", Prot::Login_Login, start);
+  // A server that has fallen silent is not waited for without end.
+  http::HoldBack(Format("prot={0}", Prot::Login_Login), 1000);
+  start();
+  journey.Wait(10);
+  journey.Shot("waiting");
+  journey.WaitForPart(DIALOG, 120);
+  http::StopHoldingBack();
+  journey.Tap(DIALOG_OK);
+  journey.WaitForPart("LogoCanvas/Button", 30);
   lose("token", Prot::Notify_SetNotifyToken, tap);
   lose("names", Prot::Tutorial_SetUserHeroineName, accept);
   lose("step", Prot::Tutorial_SetTutorialStep, accept);
