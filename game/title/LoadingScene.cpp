@@ -25,7 +25,7 @@ void LoadingScene::SetUp() {
 
   const Ref<Node> window = Need("UICanvas/loading/loading_large");
   m_LoadingLarge.Tf = window;
-  m_LoadingLarge.TipsImage = window->Need("tips");
+  m_LoadingLarge.TipsImage = window->Need<CanvasGroup>("tips");
   m_LoadingLarge.TipsTxt = window->Need<Label>("tips/txt_tips");
   for (int i = 1; i <= 5; ++i) {
     m_LoadingLarge.LoadingNum.push_back(
@@ -108,7 +108,7 @@ void LoadingScene::Fade(LoadingBGScroll::Step step) {
     case Step::COUNT:
       break;
   }
-  m_LoadingLarge.TipsTxt->SetAlpha(alpha);
+  m_LoadingLarge.TipsImage->SetAlpha(alpha);
 }
 
 // --- The place ---

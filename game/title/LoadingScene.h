@@ -51,9 +51,9 @@ class LoadingScene : public SubScene {
   };
 
   struct LoadingLarge : LoadingWindow {
-    Ref<engine::Node> TipsImage;
+    Ref<engine::CanvasGroup> TipsImage;
     Ref<engine::Label> TipsTxt;
-    float Alpha = 0;  // of the words
+    float Alpha = 0;  // of both
   };
 
   // The place behind it: a still picture, or one with a sky whose clouds drift.
