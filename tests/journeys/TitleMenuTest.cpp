@@ -165,6 +165,36 @@ TEST_F(TitleMenuTest, AnAccountMovesFromDeviceToDevice) {
   EXPECT_EQ(CountPlayers(), players + 1);
 }
 
+// The server has let go of the other device by then.
+TEST_F(TitleMenuTest, AnAccountIsKeptEvenWhenItsFileCannotBeWrittenAtOnce) {
+  m_World.WithWorld([](sample::World& world) { world.Start("done"); });
+  std::string id;
+  ChangePlayer([&](sample::Player& player) {
+    id = player.show_id;
+    player.links[GOOGLE] = ToHex(Sha256("6:desktop-Google"));
+  });
+  pilot::Journey journey("menu-no-room", Start());
+  GoToTitle(journey);
+  OpenMenu(journey);
+  Press(journey, "TitleMenu/Btn_DataShift");
+  Press(journey, "DataShift_dialog/Btn_Google");
+  const std::string inTheWay = files::PersistentFolder() + Util::USER_REGIST_FILE;
+  Util::RemovePersistentFile();
+  files::Write(inTheWay + "/folder", "x");
+  journey.Tap("DataShift_Check/Btn_OK");
+  journey.WaitForPart(DIALOG);
+  journey.Wait(0.5);
+  journey.Shot("no-room");
+  EXPECT_FALSE(IsShown("DataShift_Complete"));
+  files::Remove(inTheWay);
+  journey.Tap(DIALOG_OK);
+  journey.WaitForPart("DataShift_Complete");
+  journey.Wait(0.5);
+  journey.Tap("DataShift_Complete/Btn_OK");
+  WaitForMenuToEnd(journey);
+  EXPECT_THAT(Util::LoadPersistentFile().value_or(""), testing::HasSubstr(id));
+}
+
 TEST_F(TitleMenuTest, AnAccountStaysWhenTheWayToAnotherFails) {
   pilot::Journey journey("menu-stay", Start("done"));
   GoToTitle(journey);
