@@ -44,6 +44,7 @@ struct ServerOptions {
 enum class Fault {
   DROP,   // the connection ends before the request is carried out
   CUT,    // it is carried out, but half of the answer gets lost
+  EMPTY,  // likewise, but the answer says nothing more than that all is well
   ERROR,  // status 500
   LATE,   // the answer comes after so many seconds of the engine's clock
   HOLD,   // the answer comes when the test releases it

@@ -1,13 +1,10 @@
 // From the tap in the title to the home screen: tables, downloads, the first lists, and what can fail there.
 #include <gmock/gmock.h>
 
-#include "engine/assets/Assets.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
 #include "engine/net/Http.h"
-#include "engine/ui/Label.h"
-#include "game/assets/Sound.h"
-#include "game/player/Tutorial.h"
+#include "game/frame/SceneBase.h"
 #include "game/player/UserData.h"
 #include "tests/journeys/GameVisit.h"
 
@@ -84,6 +81,38 @@ TEST_F(LoadingTest, ADownloadThatKeepsFailingCanBeTriedAgain) {
   GoToTitle(journey);
   journey.Tap(TITLE);
   AgreeUntil(journey, "Mypage/Page");
+}
+
+// An answer without its contents neither ends the game nor costs the account; the next visit is as always.
+TEST_F(LoadingTest, EmptyAnswersDoNoLastingHarm) {
+  pilot::Journey journey("loading-empty", Start("done"));
+  const std::string account = UserData::Get()->m_UUID;
+  const auto visit = [&] {
+    GoToTitle(journey);
+    journey.Tap(TITLE);
+    for (int seconds = 0; seconds < 200 && !IsShown(DIALOG) && !IsShown("Mypage/Page"); ++seconds) {
+      journey.Wait(1);
+      if (IsShown(DOWNLOAD)) journey.Tap(DOWNLOAD);
+    }
+  };
+  for (const int protocol :
+       {Prot::Login_Login, Prot::Suspicious_GetSuspicionLevel, Prot::Notify_SetNotifyToken,
+        Prot::Get_HomeInfo, Prot::Avatar_GetAvatarList, Prot::Music_GetMusicList, Prot::Bg_GetBgList,
+        Prot::SkillItem_GetSkillItemList, Prot::GetStoryList, Prot::Quest_GetQuestList}) {
+    m_World.Fail(Fault::EMPTY, Format("prot={0}", protocol));
+    if (protocol == Prot::Login_Login) {
+      journey.Tap("LogoCanvas/Button");
+      ReadAndReturn(journey, "login");
+      continue;
+    }
+    visit();
+    SceneBase::m_CurrentScene->RequestScene(Scene::TITLE);
+    journey.WaitForPart("LogoCanvas/Button", 30);
+  }
+  visit();
+  EXPECT_TRUE(IsShown("Mypage/Page"));
+  EXPECT_EQ(UserData::Get()->m_UUID, account);
+  EXPECT_EQ(m_World.WithWorld([](World& world) { return world.AllPlayers().All().size(); }), 1);
 }
 
 // Each request between the tap and the home screen gets no answer; the game says so and begins anew, with the

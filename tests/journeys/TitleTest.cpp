@@ -35,8 +35,9 @@ TEST_F(TitleTest, ReturningPlayersGoStraightOn) {
 // Each call of the start in turn gets no answer; the game says so and begins anew, with the same account.
 TEST_F(TitleTest, EveryLostCallLeadsBackToTheTitle) {
   pilot::Journey journey("title-lost", Start());
-  const auto lose = [&](const char* name, int protocol, const std::function<void()>& act) {
-    m_World.Fail(sample::Fault::DROP, Format("prot={0}", protocol), 3);
+  const auto lose = [&](const char* name, int protocol, const std::function<void()>& act,
+                        sample::Fault fault = sample::Fault::DROP) {
+    m_World.Fail(fault, Format("prot={0}", protocol), 3);
     act();
     journey.WaitForPart(DIALOG, 60);
     journey.Wait(0.5);
@@ -61,6 +62,8 @@ TEST_F(TitleTest, EveryLostCallLeadsBackToTheTitle) {
   using namespace sample;
   lose("service", Prot::Login_GetServiceInfo, start);
   lose("account", Prot::Login_CreateUser, start);
+  lose("account-without-key", Prot::Login_CreateUser, start, Fault::EMPTY);
+  EXPECT_TRUE(UserData::Get()->m_UUID.empty());
   GoToTitle(journey);
   const std::string account = UserData::Get()->m_UUID;
   EXPECT_FALSE(account.empty());
