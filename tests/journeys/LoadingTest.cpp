@@ -1,10 +1,13 @@
 // From the tap in the title to the home screen: tables, downloads, the first lists, and what can fail there.
 #include <gmock/gmock.h>
 
+#include "engine/assets/Assets.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
+#include "engine/device/Files.h"
 #include "engine/net/Http.h"
 #include "game/frame/SceneBase.h"
+#include "game/player/LocalSave.h"
 #include "game/player/UserData.h"
 #include "tests/journeys/GameVisit.h"
 
@@ -145,6 +148,46 @@ TEST_F(LoadingTest, EveryLostAnswerLeadsBackToTheTitle) {
   journey.Tap(TITLE);
   AgreeUntil(journey, "Mypage/Page");
   EXPECT_EQ(UserData::Get()->m_UUID, account);
+}
+
+// What an earlier build has stored goes first; with the option for it, voices and films of stories go each
+// time.
+TEST_F(LoadingTest, OldFilesAreCleared) {
+  pilot::Journey journey("loading-old", Start("done"));
+  const auto enter = [&] {
+    GoToTitle(journey);
+    journey.Tap(TITLE);
+  };
+  enter();
+  journey.WaitForPart(DOWNLOAD, 60);
+  journey.Tap(DOWNLOAD);
+  journey.WaitForPart("Mypage/Page", 60);
+  EXPECT_TRUE(Util::IsExistFile(Util::GameFilePath(Util::CURRENT_BUILD_MARK)));
+
+  const auto bundle = [](const char* name) { return assets::CacheFolder() + name; };
+  for (const char* name : {"story_voice_1", "story_movie_2", "my_story_voice_3"})
+    ASSERT_TRUE(files::Write(bundle(name) + "/1/data", "old"));
+  UserData::Get()->config.cache_clear = true;
+  LocalSave::SaveConfig();
+  SceneBase::m_CurrentScene->RequestScene(Scene::TITLE);
+  enter();
+  journey.WaitForPart("LocalCleanloading_short", 60);
+  journey.Wait(0.5);
+  journey.Shot("clears");
+  journey.WaitForPart("Mypage/Page", 60);
+  EXPECT_THAT(assets::CachedBundles(), testing::AllOf(testing::Contains("my_story_voice_3"),
+                                                      testing::Not(testing::Contains("story_voice_1")),
+                                                      testing::Not(testing::Contains("story_movie_2"))));
+
+  Util::RemoveGameFile(Util::CURRENT_BUILD_MARK);
+  SceneBase::m_CurrentScene->RequestScene(Scene::TITLE);
+  enter();
+  journey.WaitForPart(DIALOG, 60);
+  journey.Wait(0.5);
+  journey.Shot("old-build");
+  journey.Tap(DIALOG_OK);
+  journey.WaitForPart(DOWNLOAD, 60);  // all of it once more
+  EXPECT_THAT(assets::CachedBundles(), testing::Not(testing::Contains("my_story_voice_3")));
 }
 
 // The offer to fetch everything at once can be declined: then only what comes next is fetched.
