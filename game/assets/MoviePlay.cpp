@@ -139,7 +139,8 @@ Step MoviePlay::PlaySingleMovie(std::string label, std::string address, bool pla
     const Showing showing(movie);
     movie->m_Player->SetFile(film.Path());
     co_await movie->PlayWait();
-    movie->StartRoutine(MovieSurveillance::MovieSurveillanceUpdate(movie->m_Player));
+    MovieSurveillance watcher;
+    movie->StartRoutine(watcher.MovieSurveillanceUpdate(movie->m_Player));
     co_await FilmScreens::Get().FadeIn(FADE_SECONDS);
 
     while (!movie->HasEnded()) {
@@ -167,7 +168,8 @@ Step MoviePlay::FirstMovie() {
   movie->m_Player->SetClip(film);
   co_await movie->PlayWait();
   if (movie->HasEnded()) co_return;
-  movie->StartRoutine(MovieSurveillance::MovieSurveillanceUpdate(movie->m_Player));
+  MovieSurveillance watcher;
+  movie->StartRoutine(watcher.MovieSurveillanceUpdate(movie->m_Player));
   co_await FilmScreens::Get().FadeIn(FADE_SECONDS);
 
   bool isQuitting = false;

@@ -39,6 +39,9 @@ void CacheClearDialog::InitDialog() {
 Step CacheClearDialog::FadeIn() {
   return Root::Get()->FadeIn();
 }
+Step CacheClearDialog::FadeOut() {
+  return Root::Get()->FadeOut();
+}
 
 Step CacheClearDialog::MainStep() {
   InitDialog();

@@ -20,6 +20,8 @@ class CacheClearDialog : public SubScene {
   bool bReturnToTitle = false;
 
   Step Drive() override { return MainStep(); }
+  Step FadeIn();
+  Step FadeOut();
   void RequestScene(const Scene& scene) { m_RequestScene = &scene; }
   void CheckNextScene();
 
@@ -36,7 +38,6 @@ class CacheClearDialog : public SubScene {
   Step StepChacheClear();
   Step SetNormalDialog(NormalDialogKinds::TYPE type, std::string heading, std::string text);
   Step TitleBackDialogStep();
-  Step FadeIn();
 
   const Scene* m_RequestScene = &Scene::NONE;  // to load at its end
   Ref<engine::Image> BackgroundImg;

@@ -1,13 +1,14 @@
 #include "game/title/LoadingScene.h"
 
-#include "engine/assets/Resources.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Description.h"
+#include "game/assets/MaterialData.h"
 #include "game/assets/Sound.h"
 #include "game/frame/Root.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
 #include "game/master/data/MLoadingTips.h"
+#include "game/story/data/MStoryTalkBackGroundConstData.h"
 #include "game/util/Objects.h"
 #include "game/util/ScreenPoints.h"
 
@@ -21,17 +22,22 @@ void LoadingScene::Describe(Description& description) {
 void LoadingScene::SetUp() {
   const Ref<Camera> camera = Need<Camera>("Camera/UICamera");
   camera->SetDepth(camera->Depth() + Util::LargestCameraDepth());
-  const Ref<Node> loading = Need("UICanvas/loading");
-  m_ScrollRect = loading->Need("bg_still");
-  m_Place = m_ScrollRect->Need<Image>("still");
-  m_Sky = m_ScrollRect->Need<Image>("sky");
-  m_BlackBack = loading->Need<Image>("black_back");
-  m_TipsTxt = loading->Need<Label>("loading_large/tips/txt_tips");
-  m_LoadingNum = loading->Need<Label>("loading_large/loading_l_gauge/loadingNum");
-  m_Gauge = loading->Need<Gauge>("loading_large/loading_l_gauge/gauge");
-  m_BackInvalid = Need<Animator>("UICanvas/Front/copy_dialog");
-  m_BackInvalid->Need<Label>("txt_Info")->SetText(STR_TABLE::LOAD_INVALID_BACKKEY());
+
+  const Ref<Node> window = Need("UICanvas/loading/loading_large");
+  m_LoadingLarge.Tf = window;
+  m_LoadingLarge.TipsImage = window->Need<CanvasGroup>("tips");
+  m_LoadingLarge.TipsTxt = window->Need<Label>("tips/txt_tips");
+  for (int i = 1; i <= 5; ++i) {
+    m_LoadingLarge.LoadingNum.push_back(
+        window->Need<Label>(Format("loading_l_gauge/loadingNum/txt_loadingNum_{0}", i)));
+  }
+  m_LoadingLarge.Gauge = window->Need<Gauge>("loading_l_gauge/gauge/gauge_012_bar");
   UpdateLargeDownloading(0);
+
+  m_LoadingBGScroll.emplace(Need("UICanvas/loading/bg_still"));
+  BackInvalidDlgFadeAnimator = Need<Animator>("UICanvas/Front/copy_dialog");
+  BackInvalidDlgTxt = BackInvalidDlgFadeAnimator->Need<Label>("txt_Info");
+  BackInvalidDlgTxt->SetText(STR_TABLE::LOAD_INVALID_BACKKEY());
   if (const auto& tips = MasterData::Get()->mLoadingTips) {
     for (const auto& [id, tip] : tips->GetAll()) m_LoadingInfo.push_back({tip->info, tip->bg_id});
   }
@@ -39,81 +45,128 @@ void LoadingScene::SetUp() {
 
 Step LoadingScene::InitLargeLoading() {
   ShowInfo(0);
-  SetStart(MoveType::NANAME);
+  m_LoadingBGScroll->SetStartPos(MoveType::NANAME);
   co_await NextFrame();
   co_await Root::Get()->FadeIn();
 }
 
 void LoadingScene::UpdateLargeDownloading(float progress) {
-  m_Gauge->SetValue(progress);
-  m_LoadingNum->SetText(Format(STR_TABLE::SYS_FMT_PERCENT(), ToInt(progress * 100)));
+  m_LoadingLarge.Gauge->SetValue(progress);
+  const std::string share = Format(STR_TABLE::SYS_FMT_PERCENT(), ToInt(progress * 100));
+  for (const Ref<Label>& number : m_LoadingLarge.LoadingNum) number->SetText(share);
 }
 
 Step LoadingScene::Drive() {
-  co_await Forever();
+  co_await Until([this] { return m_MainExec == MainExec::CLOSE; });
 }
 
-// --- Places and advice ---
-
+// Without any advice the place stays dark.
 void LoadingScene::ShowInfo(std::size_t id) {
   if (m_LoadingInfo.empty()) return;
   infoID = id % m_LoadingInfo.size();
-  const LoadingInfo& info = m_LoadingInfo[infoID];
-  m_TipsTxt->SetText(ReplaceAll(info.text, "|", "\n"));
-  m_Place->SetPicture(LoadPicture(Format("loading/bg/bg_talk_{0:000000000}", info.bg_id)));
-  const std::string sky = Format("loading/bg_sky/bg_talk_{0:000000000}_sky", info.bg_id);
-  const bool isOutside = !resources::FindFile(sky, {"png"}).empty();
-  m_Sky->GetNode()->SetActive(isOutside);
-  if (isOutside) m_Sky->SetPicture(LoadPicture(sky));
-}
-
-void LoadingScene::SetStart(MoveType type) {
-  constexpr Vec2 NANAME_INIT_POS(-320, -15), YOKO_INIT_POS(-320, -240);
-  m_Type = type;
-  m_ScrollRect->SetAnchoredPosition(type == MoveType::NANAME ? NANAME_INIT_POS : YOKO_INIT_POS);
-}
-
-bool LoadingScene::MoveOn() {
-  const Ref<Node> frame = m_ScrollRect->Parent();
-  const Vec2 room((m_ScrollRect->Width() - frame->Width()) / 2,
-                  (m_ScrollRect->Height() - frame->Height()) / 2);
-  const float down = m_Type == MoveType::NANAME ? m_ScrollSpeed_y : 0;
-  const Vec2 next = m_ScrollRect->AnchoredPosition() + Vec2(m_ScrollSpeed_x, -down) * clock::FrameSeconds();
-  if (next.x > room.x || next.y < -room.y) return false;
-  m_ScrollRect->SetAnchoredPosition(next);
-  return true;
-}
-
-// What fades moves by steps of a frame.
-void LoadingScene::Pass() {
-  switch (m_Phase) {
-    case Phase::MOVE:
-      if (!MoveOn()) m_Phase = Phase::REMOVE_TEXT;
-      m_BlackAlpha = std::max(m_BlackAlpha - 0.005f, 0.f);
-      if (m_BlackAlpha < 0.5f) m_TextAlpha = std::min(m_TextAlpha + 0.05f, 1.f);
-      break;
-    case Phase::REMOVE_TEXT:
-      m_TextAlpha = std::max(m_TextAlpha - 0.1f, 0.f);
-      if (m_TextAlpha == 0) m_Phase = Phase::FADEOUT;
-      break;
-    case Phase::FADEOUT:
-      m_BlackAlpha = std::min(m_BlackAlpha + 0.02f, 1.f);
-      if (m_BlackAlpha < 1) break;
-      ShowInfo(infoID + 1);
-      SetStart(m_Type == MoveType::NANAME ? MoveType::YOKO : MoveType::NANAME);
-      m_Phase = Phase::MOVE;
-      break;
-  }
+  m_LoadingLarge.TipsTxt->SetText(ReplaceAll(m_LoadingInfo[infoID].text, "|", "\n"));
+  m_LoadingBGScroll->SetImage(m_LoadingInfo[infoID].bg_id);
 }
 
 void LoadingScene::OnUpdate() {
-  if (Util::IsPressEscape() && m_BackInvalid->HasEnded()) {
+  if (m_MainExec != MainExec::CLOSE && Util::IsPressEscape() && BackInvalidDlgFadeAnimator->HasEnded()) {
     Sound::instance_->PlaySe(Sound::Se::DISABLE);
-    m_BackInvalid->Play("up_1", 0);
+    BackInvalidDlgFadeAnimator->Play("up_1", 0);
   }
-  Pass();
-  m_TipsTxt->SetAlpha(m_TextAlpha);
-  m_BlackBack->SetAlpha(m_BlackAlpha);
+  LoadingBGScroll& place = *m_LoadingBGScroll;
+  place.ScrollSpeed_x = m_ScrollSpeed_x;
+  place.ScrollSpeed_y = m_ScrollSpeed_y;
+  const LoadingBGScroll::Step step = place.m_Step;
+  place.Update();
+  Fade(step);
+}
+
+void LoadingScene::Fade(LoadingBGScroll::Step step) {
+  using Step = LoadingBGScroll::Step;
+  LoadingBGScroll& place = *m_LoadingBGScroll;
+  float& alpha = m_LoadingLarge.Alpha;
+  switch (step) {
+    case Step::MOVE:
+      if (place.BlackAlpha < 0.5f) alpha = std::min(alpha + 0.05f, 1.0f);
+      break;
+    case Step::STOP:
+      place.Next();
+      break;
+    case Step::REMOVE_TEXT:
+      alpha = std::max(alpha - 0.1f, 0.0f);
+      if (alpha == 0) place.Next();
+      break;
+    case Step::FADEOUT:
+      place.SetBlackAlpha(std::min(place.BlackAlpha + 0.02f, 1.0f));
+      if (place.BlackAlpha == 1) place.Next();
+      break;
+    case Step::CHANGE:
+      ShowInfo(infoID + 1);
+      place.SetStartPos(place.Type == MoveType::NANAME ? MoveType::YOKO : MoveType::NANAME);
+      place.Next();
+      break;
+    case Step::COUNT:
+      break;
+  }
+  m_LoadingLarge.TipsImage->SetAlpha(alpha);
+}
+
+// --- The place ---
+
+LoadingScene::LoadingBGScroll::LoadingBGScroll(Ref<Node> frame)
+    : Tf(frame),
+      StillScrollRect(frame->Need("still")),
+      StoryBgScrollRect(frame->Need("StoryBG")),
+      BackImage(StillScrollRect->Get<RawImage>()),
+      BlackBack(frame->Need<Image>("black_back")),
+      m_StoryBgRawImage(*StoryBgScrollRect),
+      OverWidth(StillScrollRect->Width() - frame->Width()),
+      OverHeight(StillScrollRect->Height() - frame->Height()) {
+  ScrollRect = StillScrollRect;
+  StoryBgScrollRect->SetActive(false);
+  // No view shows more of the pictures than the frame.
+  const Ref<Node> view = frame->Parent();
+  const float cover = std::max({view->Width() / frame->Width(), view->Height() / frame->Height(), 1.0f});
+  frame->SetLocalScale(Vec3(cover));
+}
+
+void LoadingScene::LoadingBGScroll::SetImage(int bg_id) {
+  BackImage->SetTexture(MaterialData::Get()->GetLoadingBackImage(bg_id));
+  MaterialData::Get()->ReleaseLoadingBackImage(bg_id);
+  const auto& places = MasterData::Get()->mStoryTalkBackGroundConstData;
+  const std::optional<int> key = places ? places->GetKeyFromImageId(bg_id) : std::nullopt;
+  m_isStoryBg = key.has_value();
+  if (key) m_StoryBgRawImage.LoadFromLoading(*key, StoryBgRawImage::SEASON_SPAU);
+  StoryBgScrollRect->SetActive(m_isStoryBg);
+  StillScrollRect->SetActive(!m_isStoryBg);
+  ScrollRect = m_isStoryBg ? StoryBgScrollRect : StillScrollRect;
+}
+
+void LoadingScene::LoadingBGScroll::SetStartPos(MoveType type) {
+  Type = type;
+  InicialPos = type == MoveType::NANAME ? Vec2(NANAME_INIT_POS_X, NANAME_INIT_POS_Y)
+                                        : Vec2(YOKO_INIT_POS_X, YOKO_INIT_POS_Y);
+  ScrollRect->SetAnchoredPosition(InicialPos);
+}
+
+void LoadingScene::LoadingBGScroll::Update() {
+  if (m_isStoryBg) m_StoryBgRawImage.Update(0);
+  if (m_Step != Step::MOVE) return;
+  const Vec2 now = ScrollRect->AnchoredPosition();
+  const Vec2 way = now - InicialPos;
+  const bool isDown = Type == MoveType::NANAME;
+  if (way.x >= OverWidth || (isDown && -way.y >= OverHeight)) {
+    m_Step = Step::STOP;
+    return;
+  }
+  SetBlackAlpha(std::max(BlackAlpha - 0.005f, 0.0f));
+  ScrollRect->SetAnchoredPosition(now +
+                                  Vec2(ScrollSpeed_x, isDown ? -ScrollSpeed_y : 0) * clock::FrameSeconds());
+}
+
+void LoadingScene::LoadingBGScroll::SetBlackAlpha(float alpha) {
+  BlackAlpha = alpha;
+  BlackBack->SetAlpha(alpha);
 }
 
 ENGINE_COMPONENT(LoadingScene);

@@ -67,7 +67,7 @@ Step MainLoad::MainStep() {
     co_return;
   }
 
-  if (user->config.cache_clear && SetCacheList()) co_await CleanCache(false);
+  if (user->config.cache_clear && SetCacheList()) co_await LocalClean(false);
   const bool accepted = co_await DownloadResource();
   if (!accepted) {
     co_await root->FadeOut();
@@ -166,6 +166,7 @@ Step MainLoad::DownloadDialogStep(std::int64_t size, SimpleFunc OkFunc) {
   dialog->DialogType = NormalDialog::TYPE::CHECK;
   dialog->Heading = "下載確認";
   dialog->Content = amount + "\n資料需要下載\n是否同意？";
+  dialog->isBlurActive = false;  // nothing but the ground lies behind
   co_await dialog->Drive();
   if (dialog->LastPressState == PRESS_STATE::DECISION) OkFunc();
   ReleaseSubScene(dialog);
@@ -179,7 +180,7 @@ Step MainLoad::CheckOldAssetVersion() {
     Root::Get()->SetConnectingEffect(false);
     co_await Root::Get()->FadeIn();
     co_await DialogStep(Question(STR_TABLE::SYS_HEADING_CHECK(), STR_TABLE::CACHE_CLEAR_OLD_VERSION()));
-    co_await CleanCache(true);
+    co_await LocalClean(true);
   }
   std::string mark(16, '\0');
   for (char& sign : mark) sign = static_cast<char>(random::Between(-128, 127));
@@ -194,9 +195,9 @@ bool MainLoad::SetCacheList() {
   return std::ranges::any_of(assets::CachedBundles(), IsStoryCache);
 }
 
-Step MainLoad::CleanCache(bool removeAllFiles) {
+Step MainLoad::LocalClean(bool removeAllFiles) {
   Root::Get()->SetConnectingEffect(false);
-  Ref<LocalClean> window = CreateSubScene<LocalClean>();
+  Ref<game::LocalClean> window = CreateSubScene<game::LocalClean>();
   co_await window->InitSmallLoading();
   std::vector<std::string> bundles = assets::CachedBundles();
   if (!removeAllFiles) std::erase_if(bundles, [](const std::string& name) { return !IsStoryCache(name); });

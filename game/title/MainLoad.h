@@ -10,7 +10,6 @@
 
 namespace game {
 
-class LocalClean;
 class SvrAssetManager;
 
 class MainLoad : public SceneBase {
@@ -32,8 +31,7 @@ class MainLoad : public SceneBase {
   // Everything, or only voices and films of stories.
   static bool IsStoryCache(const std::string& folder);
   static bool SetCacheList();
-  engine::Step CleanCache(bool removeAllFiles);
-  engine::Step ProcessCacheRemove(Ref<LocalClean> script, bool removeAllFiles);
+  engine::Step LocalClean(bool removeAllFiles);
 
   std::shared_ptr<SvrAssetManager> m_SvrAssetMgr;
 };

@@ -4,20 +4,32 @@
 
 namespace game {
 
+bool MovieSurveillance::IsStuck(const VideoPlayer& player) const {
+  const std::int64_t picture = player.FrameNumber();
+  return isMoviePlay && picture >= 0 && picture == movie_preframe && !player.IsPaused() &&
+         player.IsPlaying() && player.Speed() >= 1;
+}
+
 Step MovieSurveillance::MovieSurveillanceUpdate(Ref<VideoPlayer> player) {
-  constexpr float PATIENCE = 0.5f;  // seconds with the same picture
-  std::int64_t last = -1;
-  for (float stuck = 0; player; co_await NextFrame()) {
-    const std::int64_t picture = player->FrameNumber();
-    const bool shouldMove = player->IsOn() && player->IsPlaying() && player->Speed() >= 1 && picture >= 0;
-    stuck = shouldMove && picture == last ? stuck + clock::FrameSeconds() : 0;
-    last = picture;
-    if (stuck <= PATIENCE) continue;
-    stuck = 0;
-    player->Pause();
-    co_await NextFrame();
-    if (player) player->Play();
+  isEnd = false;
+  for (; !isBreak; co_await NextFrame()) {
+    if (!player || !player->GetNode()->ActiveInTree()) continue;
+    wait_time_ = IsStuck(*player) ? wait_time_ + clock::FrameSeconds() : 0;
+    if (wait_time_ > movie_wait_time) {
+      wait_time_ = 0;
+      player->Pause();
+      co_await NextFrame();
+      if (player) player->Play();
+      co_await NextFrame();
+    }
+    if (player) movie_preframe = player->FrameNumber();
   }
+  isEnd = true;
+}
+
+Step MovieSurveillance::EndWait() {
+  isBreak = true;
+  co_await Until([this] { return isEnd; });
 }
 
 }  // namespace game

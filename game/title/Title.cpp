@@ -2,6 +2,7 @@
 
 #include "engine/device/Device.h"
 #include "game/assets/FileName.h"
+#include "game/assets/MaterialData.h"
 #include "game/assets/ServerAssetManager.h"
 #include "game/assets/Sound.h"
 #include "game/figure/SpineControl.h"
@@ -53,21 +54,26 @@ void Title::ResetGame() {
   Sound* sound = Sound::Get();
   sound->ReleaseAllVoice();
   ServerAssetManager::Get()->Reset();
+  MaterialData::Get()->AllRelease();
   root->ResetAsset();
   SpineControl::Reset();
   VeldSpine::ResetAnimation();
+  FreePracticeData::Get()->Reset();
 
   constexpr int NO_FILE = 1;
   if (LocalSave::LoadConfig() == NO_FILE) LocalSave::SaveConfig();
-  sound->bgmVolume = static_cast<float>(user->config.bgm_volume);
-  sound->seVolume = static_cast<float>(user->config.se_volume);
-  sound->voiceVolume = static_cast<float>(user->config.voice_volume);
+  sound->SetVolumeBgm(static_cast<float>(user->config.bgm_volume));
+  sound->SetVolumeSe(static_cast<float>(user->config.se_volume));
+  sound->SetVolumeVoice(static_cast<float>(user->config.voice_volume));
   MasterData::Get()->LoadResourceCsv();
 }
 
 Step Title::Drive() {
-  StartRoutine(MovieSurveillance::MovieSurveillanceUpdate(m_TitleMovie));
+  MovieSurveillance watcher;
+  Routine watch = StartRoutine(watcher.MovieSurveillanceUpdate(m_TitleMovie));
   co_await MainStep();
+  watcher.End();
+  watch.Stop();
 }
 
 Step Title::MainStep() {
@@ -127,6 +133,7 @@ Step Title::MainStep() {
   if (!root->IsFade()) co_await root->FadeOut();
   user->Reset();
   MasterData::Get()->Reset();
+  FreePracticeData::Get()->Reset();
   RequestScene(Scene::MAIN_LOAD);
 }
 

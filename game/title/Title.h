@@ -91,7 +91,9 @@ class Title : public SceneBase {
 
   Ref<engine::VideoPlayer> m_TitleMovie;
   Ref<UIOCommonButton> m_StartButton, m_MenuButton, m_LogoSkipButton;
-  Ref<engine::Node> m_UICanvasObj, m_LogoCanvasObj, m_DebugObj, m_Invitation;
+  Ref<UIOCommonButton> m_DebugAccountResetButton, m_DebugOldAssetClearButton;
+  Ref<engine::Node> m_UICanvasObj, m_DebugObj, m_Invitation;
+  Ref<engine::Node> m_LogoCanvasObj, m_LogoCationBaseObj, m_LogoTitleBaseObj, m_LogoBrenmarkBaseObj;
   Ref<engine::Label> m_ShowIDText, m_VersionText;
   Ref<engine::Camera> m_uiCamera, DLGCamera;
   Ref<engine::Node> DLGBackground;

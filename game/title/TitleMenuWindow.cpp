@@ -73,6 +73,9 @@ void TitleMenuWindow::InitDialog() {
 Step TitleMenuWindow::FadeIn() {
   return Root::Get()->FadeIn();
 }
+Step TitleMenuWindow::FadeOut() {
+  return Root::Get()->FadeOut();
+}
 
 Step TitleMenuWindow::MainStep() {
   Sound* sound = Sound::Get();
@@ -94,9 +97,10 @@ Step TitleMenuWindow::MainStep() {
       sound->PlaySe(Sound::Se::CHOICE);
       break;
     }
+    const MainExec item = m_MainExec;  // the buttons still take taps while the menu leaves
     sound->PlaySe(Sound::Se::CATEGORY_OK);
     co_await UIHelper::WaitAnimation(m_Menu, "OutLeft");
-    co_await ItemStep(m_MainExec);
+    co_await ItemStep(item);
     m_MainExec = MainExec::NONE;
     if (bReturnToTitle) break;
     sound->PlaySe(Sound::Se::MENU);

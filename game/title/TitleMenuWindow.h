@@ -73,6 +73,8 @@ class TitleMenuWindow : public AccountScreen {
   // --- TitleMenuWindow.cpp ---
 
   Step Drive() override { return MainStep(); }
+  Step FadeIn();
+  Step FadeOut();
 
  protected:
   void SetUp() override;
@@ -82,7 +84,6 @@ class TitleMenuWindow : public AccountScreen {
   void InitMain();
   void InitMenu();
   void InitDialog();
-  Step FadeIn();
   Step ItemStep(MainExec item);
   Step StepOpening();
   Step StepDownloadAll();

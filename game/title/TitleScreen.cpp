@@ -10,6 +10,7 @@
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
+#include "game/player/LocalSave.h"
 #include "game/player/UserData.h"
 #include "game/publisher/WebConfig.h"
 #include "game/title/Title.h"
@@ -39,8 +40,13 @@ void Title::SetUp() {
   m_ShowIDText = safe->Need<Label>("ShowIDText");
   m_VersionText = safe->Need<Label>("VersionText");
   m_DebugObj = safe->Need("Debug");
+  m_DebugAccountResetButton = m_DebugObj->Need<UIOCommonButton>("AccountResetButton");
+  m_DebugOldAssetClearButton = m_DebugObj->Need<UIOCommonButton>("OldAssetClearButton");
   m_Invitation = safe->Need("Start");
   m_LogoCanvasObj = Need("LogoCanvas");
+  m_LogoCationBaseObj = m_LogoCanvasObj->Need("LogoCautionBack");
+  m_LogoTitleBaseObj = m_LogoCanvasObj->Need("LogoTtBack");
+  m_LogoBrenmarkBaseObj = m_LogoCanvasObj->Need("LogoBrenmarkBack");
   m_LogoSkipButton = m_LogoCanvasObj->Need<UIOCommonButton>("Button");
   DLGCamera = Need<Camera>("Camera/DLGCamera");
   DLGBackground = Need("DLGCanvas/Background");
@@ -76,8 +82,7 @@ Step Title::PrepareMovie() {
     co_await NextFrame();
   } else {
     m_TitleMovie->SetClip(nullptr);
-    Need<Image>("BgCanvas/Still")->SetPicture(LoadPicture("art/scene/title-ground"));
-    Need("BgCanvas/Still")->SetActive(true);
+    Instantiate(LoadTemplate("Prefab/Title/Hall"), Need("BgCanvas/Still"));
   }
   m_IsMovieAwaited = false;
 }
@@ -93,27 +98,26 @@ Step Title::LoadMusic() {
 Step Title::LogoStep() {
   constexpr float COVER_TIME = 0.5f;
   struct Page {
-    const char* name;
+    Ref<Node> shown;
     float fadeIn, hold;
   };
-  constexpr Page PAGES[] = {
-      {"LogoCautionBack", 0.5f, 5}, {"LogoTtBack", 1, 2}, {"LogoBrenmarkBack", 0.5f, 2}};
+  const Page pages[] = {
+      {m_LogoCationBaseObj, 0.5f, 5}, {m_LogoTitleBaseObj, 1, 2}, {m_LogoBrenmarkBaseObj, 0.5f, 2}};
 
   Root* root = Root::Get();
   root->FadeActive(false);
   root->TitleFadeActive(false);
   m_LogoCanvasObj->SetActive(true);
-  for (const Page& page : PAGES) m_LogoCanvasObj->Need(page.name)->SetActive(false);
+  for (const Page& page : pages) page.shown->SetActive(false);
   m_IsLogoSkipped = false;
   m_LogoSkipButton->SetOnClick([this] { m_IsLogoSkipped = true; });
-  for (const Page& page : PAGES) {
-    const Ref<Node> shown = m_LogoCanvasObj->Need(page.name);
-    shown->SetActive(true);
+  for (const Page& page : pages) {
+    page.shown->SetActive(true);
     co_await root->FadeIn(page.fadeIn);
     co_await Util::WaitForSeconds(page.hold, [this] { return !m_IsLogoSkipped; });
-    if (&page == std::end(PAGES) - 1) m_TitleMovie->SetSpeed(1);
+    if (&page == std::end(pages) - 1) m_TitleMovie->SetSpeed(1);
     co_await root->TitleFadeOut(COVER_TIME);
-    shown->SetActive(false);
+    page.shown->SetActive(false);
   }
   m_LogoCanvasObj->SetActive(false);
 }
@@ -205,12 +209,24 @@ void Title::LoadTitleCall() {
 
 void Title::DebugSetUp() {
   m_DebugObj->SetActive(publisher::WebConfigSetting::Current().UseReporter);
-  m_DebugObj->Need<UIOCommonButton>("AccountResetButton")->SetOnClick([this] {
-    m_TitleExec = TitleExec::DEBUG_ACCOUNT_RESET;
-  });
-  m_DebugObj->Need<UIOCommonButton>("OldAssetClearButton")->SetOnClick([this] {
-    m_TitleExec = TitleExec::DEBUG_OLD_ASSET_CLERA;
-  });
+  m_DebugAccountResetButton->SetOnClick([this] { m_TitleExec = TitleExec::DEBUG_ACCOUNT_RESET; });
+  m_DebugOldAssetClearButton->SetOnClick([this] { m_TitleExec = TitleExec::DEBUG_OLD_ASSET_CLERA; });
+}
+
+// What the old player has seen and chosen on this device.
+static void ForgetChoices() {
+  LocalSave::ResetShopCheckFlag();
+  LocalSave::ResetScoutCheckFlag();
+  LocalSave::ResetTempAvatarCheckFlag();
+  LocalSave::ResetTempAvatarDeckInfo();
+  LocalSave::ResetAvatarForceCancelFlags();
+  LocalSave::ResetAvatarForceCancelFlagsInFreePractice();
+  LocalSave::ResetTempAvatarFreePracticeDeckInfo();
+  UserData* user = UserData::Get();
+  user->campaignlink_info.InitSkip();
+  LocalSave::SaveCampaignLinkSkipInfo();
+  user->tradegoodsopen_info.InitOpen();
+  LocalSave::SaveLimitedTradeGoodsOpenInfo();
 }
 
 Step Title::AccountReset() {
@@ -221,10 +237,12 @@ Step Title::AccountReset() {
       [&isSure] { isSure = true; });
   if (!isSure) co_return;
   Util::RemovePersistentFile();
+  ForgetChoices();
   Util::ResetLocalTime();
   UserData::Get()->InitAccount();
   UpdateShowID();
   co_await LoginStep();
+  Root::Get()->SetConnectingEffect(false);
   co_await DialogStep(ConstText::DialogText(STR_TABLE::SYS_HEADING_CHECK(), "已刪除帳號資料。"));
 }
 

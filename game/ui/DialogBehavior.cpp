@@ -27,9 +27,11 @@ Step Run(DialogBehavior dialog, PRESS_STATE escapeState) {
     if (Util::IsPressEscape()) answer = escapeState;
     co_await NextFrame();
   }
-  Sound::Get()->PlaySe(answer == PRESS_STATE::CANCEL ? Sound::Se::CANCEL : Sound::Se::CHOICE);
+  const PRESS_STATE first = answer;  // a second touch while it closes does not count either
+  Sound::Get()->PlaySe(first == PRESS_STATE::CANCEL ? Sound::Se::CANCEL : Sound::Se::CHOICE);
   co_await UIHelper::WaitAnimation(dialog.FadeAnim, "Out");
   Show(dialog, false);
+  answer = first;
 }
 
 }  // namespace

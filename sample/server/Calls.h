@@ -73,6 +73,7 @@ struct Switches {
   bool maintenance = false;
   std::string notice = "公車進廠保養中。|馬達芬說很快，|她說了三個字。";  // about the maintenance
   int suspicion = 0;                     // 2 and 3 ask the player for a code, 4 locks the account
+  int sign_in = 0;                       // the code with which every sign-in is refused
   std::string oldest_version = "1.0.0";  // of the applications that may play
 };
 

@@ -1,7 +1,7 @@
 // The sample world's server as a program of its own. It runs until it is ended.
 //
 //   sample-server [--port NUMBER] [--players FOLDER] [--start NAME]
-//                 [--data VERSION] [--suspicion LEVEL] [--maintenance 1] [--oldest VERSION]
+//                 [--data VERSION] [--suspicion LEVEL] [--sign-in CODE] [--maintenance 1] [--oldest VERSION]
 
 #include <csignal>
 #include <cstdio>
@@ -28,6 +28,8 @@ int main(int count, char** words) {
       switches.data_version = *number;
     } else if (number && !std::strcmp(words[i], "--suspicion")) {
       switches.suspicion = *number;
+    } else if (number && !std::strcmp(words[i], "--sign-in")) {
+      switches.sign_in = *number;
     } else if (number && !std::strcmp(words[i], "--maintenance")) {
       switches.maintenance = *number > 0;
     } else if (value && !std::strcmp(words[i], "--oldest")) {
@@ -35,7 +37,7 @@ int main(int count, char** words) {
     } else {
       std::fprintf(stderr,
                    "usage: %s [--port NUMBER] [--players FOLDER] [--start NAME] [--data VERSION]"
-                   " [--suspicion LEVEL] [--maintenance 1] [--oldest VERSION]\n",
+                   " [--suspicion LEVEL] [--sign-in CODE] [--maintenance 1] [--oldest VERSION]\n",
                    words[0]);
       return 2;
     }

@@ -139,6 +139,11 @@ void Server::Fail(Fault fault, std::string part, int times, double seconds) {
   m_Troubles.push_back({fault, std::move(part), times, seconds});
 }
 
+void Server::Mend() {
+  std::lock_guard lock(m_TroubleMutex);
+  m_Troubles.clear();
+}
+
 void Server::Release() {
   std::lock_guard lock(m_TroubleMutex);
   ++m_Releases;
@@ -202,6 +207,7 @@ void Server::Serve(const httplib::Request& request, httplib::Response& response,
     LogError("The server failed at {0}: {1}", request.target, error.what());
     answer->status = 500;
   }
+  if (meets(Fault::EMPTY)) *answer = {.text = R"({"code":0})"};
   if (trouble) Delay(*trouble);
   const std::int64_t size = answer->Size();
   Send(std::shared_ptr<const Answer>(answer), meets(Fault::CUT) ? size / 2 : size, response);

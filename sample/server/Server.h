@@ -44,6 +44,7 @@ struct ServerOptions {
 enum class Fault {
   DROP,   // the connection ends before the request is carried out
   CUT,    // it is carried out, but half of the answer gets lost
+  EMPTY,  // likewise, but the answer says nothing more than that all is well
   ERROR,  // status 500
   LATE,   // the answer comes after so many seconds of the engine's clock
   HOLD,   // the answer comes when the test releases it
@@ -62,6 +63,7 @@ class Server {
 
   // The next `times` requests whose path and query contain `part` meet with the fault.
   void Fail(Fault fault, std::string part, int times = 1, double seconds = 0);
+  void Mend();      // no fault any more
   void Release();   // lets every answer go that is held
   int HeldCount();  // how many are
   // How many requests have come whose path and query contain `part`.

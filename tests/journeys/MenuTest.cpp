@@ -132,6 +132,22 @@ TEST_F(MenuTest, ALostConnectionKeepsTheHubClosed) {
   journey.WaitForPart("LogoCanvas/Button", 30);
 }
 
+TEST_F(MenuTest, TheDeskIsOpenBeforeTheGame) {
+  pilot::Journey journey("desk-title", Start());
+  GoToTitle(journey);
+  journey.Tap("MenuButton");
+  journey.Wait(1);
+  journey.Tap("TitleMenu/Btn_QuestionDesk");
+  journey.WaitForPart(std::string(DESK) + "Left");
+  journey.Wait(1);
+  journey.Shot("desk");
+  EXPECT_FALSE(IsShown("Footer/BottomMiddle"));
+  journey.Tap("TopLeft/BackButtonObj/Base/BackButton");
+  journey.Wait(1);
+  EXPECT_FALSE(IsShown("QuestionDeskWindow"));
+  journey.WaitForPart("TitleMenu/Btn_QuestionDesk");
+}
+
 TEST_F(MenuTest, TheDeskAnswersQuestions) {
   pilot::Journey journey("desk", Start("done"));
   GoHome(journey);

@@ -9,10 +9,14 @@
 #include "engine/ui/Label.h"
 #include "engine/video/VideoPlayer.h"
 #include "game/player/UserData.h"
+#include "game/server/LinkChecks.h"
+#include "game/server/LoginWay.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {
 namespace {
+
+constexpr int GOOGLE = static_cast<int>(LoginWay::Google);
 
 class TitleMenuTest : public GameVisit {
  protected:
@@ -78,9 +82,9 @@ TEST_F(TitleMenuTest, AnAccountMovesFromDeviceToDevice) {
     player.name = "末班車";
     player.family_name = "溫";
     player.given_name = "小路";
-    player.links = {{6, ToHex(Sha256("6:someone"))},
+    player.links = {{GOOGLE, ToHex(Sha256("6:someone"))},
                     {sample::AuthCenter::PHONE, ToHex(Sha256("103:" + std::string(PHONE)))},
-                    {30, "someone"}};
+                    {LinkChecks::PLAY_GAME, "someone"}};
   });
   services::SignOut("PlayGames");
   services::Answers().signIn = [](const std::string&) { return std::string("someone"); };
@@ -161,6 +165,36 @@ TEST_F(TitleMenuTest, AnAccountMovesFromDeviceToDevice) {
   EXPECT_EQ(CountPlayers(), players + 1);
 }
 
+// The server has let go of the other device by then.
+TEST_F(TitleMenuTest, AnAccountIsKeptEvenWhenItsFileCannotBeWrittenAtOnce) {
+  m_World.WithWorld([](sample::World& world) { world.Start("done"); });
+  std::string id;
+  ChangePlayer([&](sample::Player& player) {
+    id = player.show_id;
+    player.links[GOOGLE] = ToHex(Sha256("6:desktop-Google"));
+  });
+  pilot::Journey journey("menu-no-room", Start());
+  GoToTitle(journey);
+  OpenMenu(journey);
+  Press(journey, "TitleMenu/Btn_DataShift");
+  Press(journey, "DataShift_dialog/Btn_Google");
+  const std::string inTheWay = files::PersistentFolder() + Util::USER_REGIST_FILE;
+  Util::RemovePersistentFile();
+  files::Write(inTheWay + "/folder", "x");
+  journey.Tap("DataShift_Check/Btn_OK");
+  journey.WaitForPart(DIALOG);
+  journey.Wait(0.5);
+  journey.Shot("no-room");
+  EXPECT_FALSE(IsShown("DataShift_Complete"));
+  files::Remove(inTheWay);
+  journey.Tap(DIALOG_OK);
+  journey.WaitForPart("DataShift_Complete");
+  journey.Wait(0.5);
+  journey.Tap("DataShift_Complete/Btn_OK");
+  WaitForMenuToEnd(journey);
+  EXPECT_THAT(Util::LoadPersistentFile().value_or(""), testing::HasSubstr(id));
+}
+
 TEST_F(TitleMenuTest, AnAccountStaysWhenTheWayToAnotherFails) {
   pilot::Journey journey("menu-stay", Start("done"));
   GoToTitle(journey);
@@ -200,15 +234,27 @@ TEST_F(TitleMenuTest, AnAccountStaysWhenTheWayToAnotherFails) {
   journey.Back();
   journey.WaitForPart("TitleMenu/Btn_OK");
   journey.Wait(0.5);
-  Press(journey, "TitleMenu/Btn_DataShift");
-  // A lost call ends in the title.
-  m_World.Fail(sample::Fault::DROP, Format("prot={0}", sample::Prot::Link_GetInfo), 3);
-  journey.Tap("DataShift_dialog/Btn_Google");
-  journey.WaitForPart(DIALOG, 60);
-  journey.Wait(0.5);
-  journey.Shot("lost");
-  journey.Tap(DIALOG_OK);
-  journey.WaitForPart("Safe/Start", 60);
+  journey.Back();
+  WaitForMenuToEnd(journey);
+
+  // Calls that get lost, and an answer that hands over nothing, lead back to the title.
+  m_World.WithWorld([](sample::World& world) {
+    sample::Player& other = world.CreatePlayer(pilot::Journey::START);
+    other.links[GOOGLE] = ToHex(Sha256("6:desktop-Google"));
+    other.uuid.clear();
+  });
+  for (const int lost : {sample::Prot::Link_GetInfo, sample::Prot::Restore_UserInfo, 0}) {
+    if (lost) m_World.Fail(sample::Fault::DROP, Format("prot={0}", lost), 3);
+    OpenMenu(journey);
+    Press(journey, "TitleMenu/Btn_DataShift");
+    Press(journey, "DataShift_dialog/Btn_Google");
+    if (lost != sample::Prot::Link_GetInfo) journey.Tap("DataShift_Check/Btn_OK");
+    journey.WaitForPart(DIALOG, 60);
+    journey.Wait(0.5);
+    journey.Shot("lost");
+    journey.Tap(DIALOG_OK);
+    GoToTitle(journey);
+  }
   EXPECT_EQ(UserData::Get()->m_UUID, uuid);
   EXPECT_EQ(*Util::LoadPersistentFile(), file);
 }
@@ -270,10 +316,16 @@ TEST_F(AccountDataTest, IsDeletedOnceNothingRenewsAnyMore) {
 }
 
 TEST_F(AccountDataTest, BeginsAnewWithTheSameAccount) {
+  constexpr int WITHOUT_DELETION = 11600;
+  m_World.WithWorld([](sample::World& world) { world.switches.data_version = WITHOUT_DELETION; });
   pilot::Journey journey("menu-reset", Start("done"));
   GoToTitle(journey);
   const std::string uuid = UserData::Get()->m_UUID, file = *Util::LoadPersistentFile();
   OpenAccountData(journey);
+  journey.Shot("account");
+  Press(journey, "AccountDelete_Dialog/Btn_Convention");
+  journey.Shot("closed");
+  Press(journey, QUESTION_OK);
   Press(journey, "AccountDelete_Dialog/Btn_Right");
   journey.Shot("sure");
   Press(journey, QUESTION_OK);
@@ -427,7 +479,8 @@ TEST_F(TitleMenuTest, TermsRightsAndQuestionsCanBeRead) {
   pilot::Journey journey("menu-pages", Start());
   GoToTitle(journey);
   OpenMenu(journey);
-  Press(journey, "TitleMenu/Btn_Rule");
+  journey.Tap("TitleMenu/Btn_Rule");
+  Press(journey, "TitleMenu/Btn_OK");  // too late: the menu is leaving
   journey.Shot("rules");
   Press(journey, "Convention_and_Right_Dialog/Btn_Convention");
   journey.Wait(1);
@@ -477,7 +530,13 @@ TEST_F(TitleMenuTest, SuspectedPlayersTypeANumber) {
       journey.Shot("answer");
       journey.Tap(DIALOG_OK);
     };
-    const std::string code = open();
+    std::string code = open();
+    m_World.Fail(sample::Fault::DROP, Format("prot={0}", sample::Prot::Suspicious_SetSuspicionLevel), 3);
+    answer(code);
+    journey.WaitForPart("Safe/Start", 60);
+    journey.Wait(0.5);
+
+    code = open();
     Write(journey, "EntryForm/label_033_normal", "wrong");
     Press(journey, "EntryForm/Btn_Send");
     EXPECT_FALSE(IsShown(DIALOG)) << "letters are no number";

@@ -84,6 +84,10 @@ def loading_jobs() -> Iterator[Job]:
                 sky = drawing.picture(hour=hour, hide=HIDDEN_IN_SKY)
                 yield picture_job(f"content/loading/bg/{name}.png", scenery(file, hour), file)
                 yield picture_job(f"content/loading/bg_sky/{name}_sky.png", sky, file)
+    # The hall has no roof and no story yet, so it is one still picture.
+    file = ART / "screen-title.svg"
+    drawing = load(file)
+    yield picture_job("content/loading/bg/bg_talk_000090030.png", drawing.picture(between(drawing, "sky", "logo")), file)
     file = ART / "clouds.svg"
     drawing = load(file)
     for hour, short in zip(HOURS, ("day", "eve", "nig")):

@@ -33,11 +33,13 @@ HALL = ["-C", "0", "-o", "synth.reverb.room-size=0.6", "-o", "synth.reverb.damp=
 
 STEMS = ["Vn1", "Vn2", "Vla", "Vc", "Cb", "Fl", "Ob", "Cl", "Bsn", "Tp", "Hr", "Tb", "Tu", "Pf"]
 
-# The title calls a number and answers with one of the next three. They are shared out among the characters 0 to 9.
+# The title calls a number and answers with one of the next three. They are shared out among the characters 0 to 9, who
+# play them in the key of the title's music and as loud as that.
 TITLE_CALLS = [13806, 8556, 14190, 14342, 8972, 9294, 12923, 13071, 13219, 14683, 9602, 15059, 15441, 15802, 13367,
                17666, 17894]
-GREETING, JOY, WORRY = 1, 2, 3
-TITLE_PHRASES = [GREETING, JOY, GREETING, WORRY]
+GREETING, JOY = 1, 2
+TITLE_PHRASES = [GREETING, JOY, GREETING, JOY]
+TITLE_KEY = 3  # half steps above that of the phrases
 STORY_VOICES = {267: 2000 + JOY}
 
 
@@ -229,17 +231,33 @@ def voice_jobs(score: Path):
     outputs = {number: [asset(f"sys_voice/{number:08}")] for number in numbers}
     for number, phrase in STORY_VOICES.items():
         outputs[phrase].append(asset(f"story_voice_{number:08}"))
-    for index, call in enumerate(TITLE_CALLS):
-        for step, phrase in enumerate(TITLE_PHRASES):
-            outputs[index % 10 * 1000 + phrase].append(f"content/Sound/sys_voice/{call + step:08}.flac")
     for number, targets in outputs.items():
         yield Job(targets, functools.partial(make_voice, score, number), [score], f"{VERSION} {number}")
+    calls = {}
+    for index, call in enumerate(TITLE_CALLS):
+        for step, phrase in enumerate(TITLE_PHRASES):
+            name = f"content/Sound/sys_voice/{call + step:08}.flac"
+            calls.setdefault(index % 10 * 1000 + phrase, []).append(name)
+    for number, targets in calls.items():
+        recipe = f"{VERSION} {number} {TITLE_KEY}"
+        yield Job(targets, functools.partial(make_title_call, score, number), [score], recipe)
 
 
 def make_voice(score: Path, number: int, target: Path, *copies: Path) -> None:
     raw = target.with_suffix(".raw.wav")
     play(score, raw, number, VOICE_GAIN)
     finish(raw, target, 0, *closing("0.5%"))
+    for copy in copies:
+        shutil.copyfile(target, copy)
+
+
+def make_title_call(score: Path, number: int, target: Path, *copies: Path) -> None:
+    tuned = target.with_name(score.name)
+    tuned.write_text(re.sub(r"(?m)^K:.*$", rf"\g<0>\n%%MIDI transpose {TITLE_KEY}", score.read_text()))
+    raw, whole = (target.with_suffix(ending) for ending in (".raw.wav", ".whole.wav"))
+    play(tuned, raw, number)
+    run(["sox", raw, whole, *closing("0.5%")])
+    finish(whole, target, gain_for(whole))
     for copy in copies:
         shutil.copyfile(target, copy)
 

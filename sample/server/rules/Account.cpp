@@ -52,6 +52,7 @@ const bool CREATE = AnswerCall(
 const bool SIGN_IN = AnswerCall(
     Prot::Login_Login,
     [](Call& call) {
+      if (const int refusal = call.world.switches.sign_in) throw Refusal(ResultCode(refusal), "as the tester wishes");
       Player* player = call.Text("uuid").empty()
                            ? nullptr
                            : call.world.AllPlayers().FindBy(&Player::uuid, call.Text("uuid"));

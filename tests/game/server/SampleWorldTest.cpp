@@ -100,9 +100,9 @@ TEST_F(SampleWorldTest, TakesANewPlayerIn) {
   Call(connect->CreateUser(key.STR_PUB_KEY));
   const std::string uuid = connect->m_ResponseJson.getString("uuid");
   const std::string secret = key.CreateCommonKey(connect->m_ResponseJson.getString("pub"));
-  Call(connect->TutorialSetUserHeroineName("阿海\"", "溫", "小路", 12, 24, 1, 10));
+  Call(connect->TutorialSetUserHeroineName("阿海&", "溫", "小路", 12, 24, 1, 10));
   GoHome();
-  EXPECT_EQ(user->user_name, "阿海\"");
+  EXPECT_EQ(user->user_name, "阿海&");
   EXPECT_EQ(user->birthday, 1224);
   EXPECT_EQ(user->money, 10'000);
   EXPECT_EQ(user->coin(), 1500);
