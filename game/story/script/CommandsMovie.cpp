@@ -39,10 +39,9 @@ class Projection {
     m_Button->SetOnClick([this] { m_IsTouched = true; });
     m_Screen->SetActive(true);
     m_Button->GetNode()->SetActive(true);
-    m_Watch = scene.StartRoutine(MovieSurveillance::MovieSurveillanceUpdate(m_Player));
+    scene.StartRoutine(m_Watcher.MovieSurveillanceUpdate(m_Player));
   }
   ~Projection() {
-    m_Watch.Stop();
     if (m_Button) {
       m_Button->SetOnClick({});
       m_Button->GetNode()->SetActive(false);
@@ -66,7 +65,7 @@ class Projection {
   Ref<engine::Node> m_Screen;
   Ref<UIOCommonButton> m_Button;
   Ref<engine::VideoPlayer> m_Player;
-  engine::Routine m_Watch;
+  MovieSurveillance m_Watcher;
   bool m_IsPrepared = false, m_HasEnded = false, m_IsTouched = false;
 };
 

@@ -33,13 +33,13 @@ engine::Step SubEvent::Drive() {
   StorySubEvent::ConditionData& state = *parent_->conditionData_;
   Need("Camera")->SetActive(state.driveType_ == StorySubEvent::DriveType::NORMAL);
   SetAutoLiteral(state.isAutoFlag_, true, false);
-  engine::Routine film_watch;
+  MovieSurveillance watcher;
   if (const Ref<engine::VideoPlayer> film = Find<engine::VideoPlayer>("MovieCanvas/RectMask/Movie"))
-    film_watch = StartRoutine(MovieSurveillance::MovieSurveillanceUpdate(film));
+    StartRoutine(watcher.MovieSurveillanceUpdate(film));
   procID_ = 0;
   co_await StartSubEvent(mainStoryData_);
   charaManager_->Release();
-  film_watch.Stop();
+  watcher.End();
   isAllFin_ = true;
 }
 
