@@ -212,7 +212,7 @@ bool Sound::PlaySe_(Id se_id, int channel, float volume, bool isLoop, bool isEch
   if (!target || !clip) return false;
   SwitchEcho(seEchoFilter_, isEcho);  // one switch for all effects
   const std::string loop = LoopOfSe(se_id);
-  if (loop.empty()) return target->Play(se_id, clip, volume, isLoop, true);
+  if (loop.empty()) return target->Play(se_id, clip, volume, isLoop, restartsLoop);
   return target->PlayLoop(se_id, clip, se_.Audio(loop), volume, sound::Now() + LEAD_SECONDS, restartsLoop);
 }
 

@@ -93,8 +93,20 @@ def emblem_jobs() -> Iterator[Job]:
         yield picture_job(f"content/art/emblem/{name[5:]}.png", source, file)
 
 
+def effect_jobs() -> Iterator[Job]:
+    """The pieces that an effect throws about: eight to a drawing, each in a cell of its own."""
+    for file in sorted(ART.glob("effect-*.svg")):
+        drawing = load(file)
+        pieces = [name for name in drawing.ids if re.fullmatch(r"\w\w-\d", name)]
+        for index, name in enumerate(pieces):
+            cell = (index % 4 * 256, index // 4 * 256, 256, 256)
+            source = drawing.picture([name], cell, (160, 160))
+            yield picture_job(f"content/art/effect/{file.stem.removeprefix('effect-')}-{index + 1}.png", source, file)
+
+
 def jobs() -> Iterator[Job]:
     yield from kit_jobs()
+    yield from effect_jobs()
     yield from plain_jobs()
     yield from emblem_jobs()
     yield from icon_jobs()

@@ -22,6 +22,7 @@ RATE = 48000
 SOUND_FONT = "musescore-general-soundfont-small"
 
 SEED = "motif"  # what all pieces grow from; it is not played
+PHRASES = "phrases"  # effects that instruments play, in one score
 SHIPPED_MUSIC = ["BGM001"]
 SHIPPED_EFFECTS = ["SESY0001", "SESY0056", "SESY0057", "SESY0058", "SESY0060", "SESY0062"]
 
@@ -46,6 +47,7 @@ STORY_VOICES = {267: 2000 + JOY}
 def jobs():
     scores = {file.stem: file for folder in (SHIPPED, SAMPLE) for file in sorted(folder.glob("*.abc"))}
     voices = scores.pop("voices")
+    phrases = scores.pop(PHRASES)
     scores.pop(SEED, None)
     for name, score in scores.items():
         if name.endswith("-intro"):
@@ -63,6 +65,8 @@ def jobs():
         intro = scores[piece + "-intro"]
         yield Job(outputs, functools.partial(make_pair, intro, score), [intro, score], VERSION)
     yield from effect_jobs(SHIPPED / "effects.md")
+    yield from effect_jobs(SAMPLE / "effects.md")
+    yield from phrase_jobs(phrases)
     yield from voice_jobs(voices)
 
 
@@ -226,8 +230,12 @@ def make_stem(score: Path, length: int, gain: float, voice: str, target: Path) -
 # --- Voices ---
 
 
+def numbers_in(score: Path) -> list:
+    return [int(number) for number in re.findall(r"^X:\s*(\d+)", score.read_text(), re.MULTILINE)]
+
+
 def voice_jobs(score: Path):
-    numbers = [int(number) for number in re.findall(r"^X:\s*(\d+)", score.read_text(), re.MULTILINE)]
+    numbers = numbers_in(score)
     outputs = {number: [asset(f"sys_voice/{number:08}")] for number in numbers}
     for number, phrase in STORY_VOICES.items():
         outputs[phrase].append(asset(f"story_voice_{number:08}"))
@@ -274,6 +282,11 @@ def effect_jobs(source: Path):
         if name in SHIPPED_EFFECTS:
             outputs.append(f"content/Sound/Se/{name}.flac")
         yield Job(outputs, functools.partial(make_effect, line, name), [], f"{VERSION} {line}")
+
+
+def phrase_jobs(score: Path):
+    for number in numbers_in(score):
+        yield Job(asset(f"SESY{number:04}"), functools.partial(make_voice, score, number), [score], f"{VERSION} {number}")
 
 
 def make_effect(line: str, name: str, target: Path, *copies: Path) -> None:

@@ -118,8 +118,6 @@ def whole_jobs() -> Iterator[Job]:
         yield picture_job(f"{ASSETS}/{address}.png", drawing.picture(), file)
         if match[1] == "still":
             yield picture_job(f"{ASSETS}/ms_{address}.png", drawing.picture(size=(320, 180)), file)
-    for file in sorted(ART.glob("effect-*.svg")):
-        yield picture_job(f"{ASSETS}/effect/{file.stem[7:]}.png", load(file).picture(), file)
 
 
 def sign(board, icons, emblems: list) -> str:

@@ -36,7 +36,7 @@ class TrustRise : public StoryCommand {
             IsLoading(scene))
           return Turn::AGAIN;
         if (!m_Effect.empty())
-          scene.loopEffectManager_->CommandDispShotEffect(m_Effect, story.Text(), "", false,
+          scene.loopEffectManager_->CommandDispShotEffect(m_Effect, story.ExchangedText(), "", false,
                                                           SubEvent::StoryLoopEffectManager::N_SLOTS);
         const std::string se = Chosen("ストーリー・親密度上昇時SE", story.Attribute("SE", "0"));
         if (const std::optional<int> id = ReadInt(se)) sound.CommandPlayShotSe(*id, -1, true, CHANNEL);

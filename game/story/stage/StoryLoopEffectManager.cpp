@@ -14,8 +14,9 @@ namespace {
 
 using Manager = SubEvent::StoryLoopEffectManager;
 
-constexpr int FLEETING_SLOTS = 3;        // the last one stays until it is named
-constexpr float MINI_CHARA_FLOOR = 375;  // small figures count their height from the lower edge
+constexpr std::string_view HEROINE = "0";  // whom an effect that passes takes for a name that is none
+constexpr int FLEETING_SLOTS = 3;          // the last one stays until it is named
+constexpr float MINI_CHARA_FLOOR = 375;    // small figures count their height from the lower edge
 
 }  // namespace
 
@@ -115,7 +116,9 @@ void Manager::CommandDispLoopEffect(std::string_view fileName, int slot, std::st
 void Manager::CommandDispShotEffect(std::string_view fileName, std::string_view target,
                                     std::string_view position, bool isWait, int slot) {
   if (fileName.empty()) return;
-  const bool isShown = Show(fileName, std::clamp(slot, 0, N_LAYERS - 1), SpotOf(target, position));
+  const bool isUnknown = !target.empty() && !ReadInt(target);
+  const bool isShown =
+      Show(fileName, std::clamp(slot, 0, N_LAYERS - 1), SpotOf(isUnknown ? HEROINE : target, position));
   if (isShown && isWait) isWaitShotEffect_ = true;
 }
 
