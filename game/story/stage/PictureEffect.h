@@ -25,7 +25,7 @@ struct PictureEffect {
   static std::optional<PictureEffect> Of(std::string_view word);
 };
 
-// Eight digits: alpha, blue, green, red, or an empty text for full light.
+// Eight digits: alpha, green, blue, red, or an empty text for full light.
 engine::Color ReadBrightness(std::string_view text);
 // "x y"; what is missing or no number is 0. Scripts count y downwards.
 engine::Vec2 ReadPosition(std::string_view text);

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/scene/Description.h"
 #include "game/assets/Address.h"
+#include "game/assets/FileName.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/master/MasterData.h"
 #include "game/story/data/MStoryTalkBackGroundConstData.h"
@@ -23,19 +24,9 @@ void StoryBg::Describe(Description& description) {
 
 // --- What it shows ---
 
-std::string StoryBg::GetCloudName(int timeZone, int season) {
-  return Format("cloud_{0}_{1}",
-                timeZone == 1   ? "eve"
-                : timeZone == 2 ? "nig"
-                                : "day",
-                season == SEASON_SUM   ? "sum"
-                : season == SEASON_WIN ? "win"
-                                       : "spau");
-}
-
 StoryBg::Assets::Assets(const Place& place, int season)
     : picture(Address::StoryBG(place.imageId_)), sky(Address::StoryBGSky(place.imageId_)) {
-  const std::string clouds = Address::StoryBGCloud(GetCloudName(place.timeZone_, season));
+  const std::string clouds = Address::StoryBGCloud(FileName::CloudName(place.timeZone_, season));
   cloudNear = clouds + "_00";
   cloudFar = clouds + "_01";
   for (const std::string& name : place.bgCloudEffectObjects_) {
@@ -72,17 +63,6 @@ Step StoryBg::Load(std::shared_ptr<SvrAssetManager> loader, int bg_id, int seaso
   assets.Request(*loader);
   co_await Until([&] { return !assets.IsPending(*loader); });
   Show(assets, *loader);
-  SetDefaultColor();
-  SetCloudTimer(DEFAULT_CLOUD_TIME);
-}
-
-void StoryBg::LoadFromLoading(int bg_id, int season) {
-  const auto place = MasterData::Find(&MasterData::mStoryTalkBackGroundConstData, bg_id);
-  if (!place) return;
-  const std::string picture = Format("bg_talk_{0:000000000}", place->imageId_);
-  const std::string clouds = "loading/bg_cloud/" + GetCloudName(place->timeZone_, season);
-  ShowPictures(LoadPicture("loading/bg/" + picture), LoadPicture("loading/bg_sky/" + picture + "_sky"),
-               LoadPicture(clouds + "_00"), LoadPicture(clouds + "_01"));
   SetDefaultColor();
   SetCloudTimer(DEFAULT_CLOUD_TIME);
 }

@@ -25,7 +25,7 @@ class StoryBg : public engine::Component {
   using Ref = engine::Ref<T>;
   using Place = MStoryTalkBackGroundConstDataOne;
 
-  static constexpr int SEASON_SPAU = 0, SEASON_SUM = 1, SEASON_WIN = 2, SEASON_NUM = 3;
+  static constexpr int SEASON_SPAU = 0, SEASON_SUM = 1, SEASON_WIN = 2;
   static constexpr float CLOUD_WIDTH = 1622;
   static constexpr float DEFAULT_CLOUD_TIME = 850;  // seconds in which the near clouds come round
 
@@ -38,12 +38,9 @@ class StoryBg : public engine::Component {
     std::string picture, sky, cloudNear, cloudFar;
     std::vector<std::string> cloudEffects, effects;
   };
-  // "cloud_eve_sum", by the hour of the place and the season.
-  static std::string GetCloudName(int timeZone, int season);
 
   engine::Step Load(std::shared_ptr<SvrAssetManager> loader, int bg_id, int season);  // by the table's key
-  void LoadFromLoading(int bg_id, int season);  // at once, for places inside the application
-  void Show(const Assets& assets, const SvrAssetManager& loader);  // what has arrived
+  void Show(const Assets& assets, const SvrAssetManager& loader);                     // what has arrived
   void SetPicture(engine::PicturePtr picture);
   void SetSize(float width, float height);  // of the picture
   bool HasPicture() const { return main_->GetPicture() != nullptr; }

@@ -5,6 +5,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/base/Clock.h"
 #include "engine/ui/Image.h"
+#include "game/assets/SvrAssetManager.h"
 #include "game/master/MasterData.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/data/MStoryMCTalkBackGroundConstData.h"
@@ -14,6 +15,7 @@
 #include "game/story/script/Interpreter.h"
 #include "game/story/stage/PictureEffect.h"
 #include "game/story/stage/StoryBackGroundManager.h"
+#include "game/story/stage/StoryBg.h"
 #include "game/story/stage/StoryMiniStillManager.h"
 #include "game/story/stage/StoryQuakeManager.h"
 #include "game/story/stage/StoryScreenFilterManager.h"
@@ -98,6 +100,38 @@ TEST(PictureEffects, ReadLightAndPlaces) {
   for (const auto& [text, color] : lights) EXPECT_EQ(ReadBrightness(text), color) << text;
   EXPECT_EQ(ReadPosition("-300 12.5"), Vec2(-300, 12.5f));
   EXPECT_EQ(ReadPosition("100"), Vec2(100, 0));
+}
+
+TEST_F(StoryStageTest, APlaceStandsOnAnyScreen) {
+  const Ref<StoryBg> place =
+      Instantiate<StoryBg>(LoadTemplate("Prefab/Story/StoryBG"), scene->Need("FrontCanvas"));
+  const auto loader = std::make_shared<SvrAssetManager>();
+  const auto load = [&](int key) {
+    place->StartRoutine(place->Load(loader, key, StoryBg::SEASON_WIN));
+    journey.Wait(0.5);
+  };
+  load(4711);
+  EXPECT_FALSE(place->HasPicture());
+  load(11);
+  EXPECT_TRUE(place->HasPicture());
+  const Ref<Image> cloud = place->Need<Image>("BackGround_Cloud_Near_2");
+  EXPECT_TRUE(cloud->GetPicture());
+
+  place->SetCloudTimer(10);
+  journey.Wait(5);
+  EXPECT_NEAR(cloud->GetNode()->LocalPosition().x, -StoryBg::CLOUD_WIDTH / 2, 20);
+  journey.Wait(5.2);
+  EXPECT_LT(cloud->GetNode()->LocalPosition().x, -StoryBg::CLOUD_WIDTH * 0.9f) << "they come round";
+
+  place->StartRoutine(place->FadeOut(2));
+  journey.Wait(0.25);
+  EXPECT_NEAR(cloud->Alpha(), 0.5f, 0.1f);
+  journey.Wait(0.4);
+  EXPECT_EQ(cloud->Alpha(), 0);
+
+  load(430);  // a room
+  EXPECT_EQ(place->Need<Image>("BackGround")->Alpha(), 1);
+  EXPECT_FALSE(cloud->GetPicture());
 }
 
 TEST_F(StoryStageTest, PlacesTakeTurns) {
