@@ -48,7 +48,6 @@ SubEvent::~SubEvent() = default;
 void SubEvent::SetUp() {
   m_SoundSvrAssetMgr = std::make_shared<SvrAssetManager>();
   clearTexture_ = engine::LoadTexture("Default/clear");
-  whiteTexture_ = engine::LoadTexture("Default/white");
   RaiseCameras(*Need("Camera"));
 
   m_Menus = std::make_unique<Menus>(*this);
@@ -118,10 +117,6 @@ void SubEvent::OnUpdate() {
 }
 
 // --- Small services of the stage ---
-
-void SubEvent::SetButtonActive(bool isActive) {
-  m_Menus->nextButton->GetNode()->SetActive(isActive);
-}
 
 void SubEvent::LoadAddressableHowTo(int image_id, TextureFunc func) {
   m_Reserve.Add(m_SoundSvrAssetMgr->ReserveLoadTexture(Address::HowToPlay(image_id), std::move(func)));

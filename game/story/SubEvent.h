@@ -72,7 +72,6 @@ class SubEvent : public SubScene {
 
   // The frame's time for everything on the stage: hurried by auto and skip unless it must keep its length.
   float GetTime(float val, bool skipable) const;
-  void SetButtonActive(bool isActive);  // the button over the whole screen that turns the page
   using TextureFunc = std::function<void(engine::TexturePtr)>;
   void LoadAddressableHowTo(int image_id, TextureFunc func);
   void LoadAddressableBalloonFace(std::string_view face_id, TextureFunc func);
@@ -82,7 +81,7 @@ class SubEvent : public SubScene {
   void Release() override;
   void OnUpdate() override;
 
-  engine::TexturePtr clearTexture_, whiteTexture_;
+  engine::TexturePtr clearTexture_;
   std::shared_ptr<SvrAssetManager> m_SoundSvrAssetMgr;
 
   std::unique_ptr<StoryCharacterManager> charaManager_;

@@ -68,10 +68,12 @@ void SubEvent::BackLog::Build(SubEvent& scene) {
   for (const StorySubEvent::BackLogElem& entry : scene.parent_->backLogElems_) {
     const Ref<Node> row = engine::Instantiate(row_template);
     if (!row) break;
+    row->SetWidth(place->Width());
     const bool has_name = entry.type_ == Type::MESSAGE && !entry.talkCharaName_.empty();
     const Ref<Node> name = row->Need("Name");
     name->SetActive(has_name);
     name->Need<engine::Label>("Label")->SetText(entry.talkCharaName_);
+    name->Need<Image>("Colour")->SetColor(StoryTalkWindowManager::GetNameMark(entry.talkCharaId_));
 
     const Ref<TextMessage> text = row->Need<TextMessage>("Text");
     if (entry.type_ == Type::SYSTEM) {

@@ -22,14 +22,8 @@ constexpr int MOST_LINES = 9;
 constexpr float NOVEL_HEIGHT = 600, NOVEL_PITCH = 42, NOVEL_MARGIN = 20;  // margin between messages
 constexpr float FUDO_NEXT_ICON_X = 350;
 
-// The mark on the name plate, by the plate's number.
-engine::Color NameMark(int plate) {
-  constexpr const char* COLORS[] = {"#E8B64C", "#2E9CA8", "#B8C4D9", "#F6C945", "#B08CCB",
-                                    "#D9772F", "#F08A7C", "#7DB356", "#3FAE8F"};
-  engine::Color color;
-  engine::Color::Parse(COLORS[plate > 0 && plate < 9 ? plate : 0], color);
-  return color;
-}
+constexpr const char* NAME_MARKS[] = {"#E8B64C", "#2E9CA8", "#B8C4D9", "#F6C945", "#B08CCB",
+                                      "#D9772F", "#F08A7C", "#7DB356", "#3FAE8F"};
 
 void Show(engine::Node* node, bool isShown) {
   if (node && node->Active() != isShown) node->SetActive(isShown);
@@ -154,13 +148,20 @@ void SubEvent::StoryTalkWindowManager::SetTalkChara(const std::vector<std::strin
 
   int id = ids.empty() ? 0 : MANID_NOT_APPLICABLE;
   if (ids.size() == 1) id = engine::ReadInt(Exchange(ids[0])).value_or(0);
-  const auto row = MasterData::Find(&MasterData::mStoryCharaData, id);
   m_TalkName = id < 0 ? "" : name;
   talkNameTextMessage_->SetText(m_TalkName, false);
-  talkNameMark_->SetColor(NameMark(row ? row->namePlateType_ : 0));
+  talkNameMark_->SetColor(GetNameMark(id));
 
   if (ids.size() != 1 || StoryCharacter::GetCharaID(miniFaceID_) != id) ClearMiniFace();
   if (timer_ <= 0) nowWindowType_ = setWindowType_;
+}
+
+engine::Color SubEvent::StoryTalkWindowManager::GetNameMark(int chara_id) {
+  const auto row = MasterData::Find(&MasterData::mStoryCharaData, chara_id);
+  const int plate = row ? row->namePlateType_ : 0;
+  engine::Color color;
+  engine::Color::Parse(NAME_MARKS[plate > 0 && plate < 9 ? plate : 0], color);
+  return color;
 }
 
 std::string SubEvent::StoryTalkWindowManager::GetTalkName() const {

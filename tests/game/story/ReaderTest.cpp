@@ -137,6 +137,23 @@ TEST_F(ReaderTest, SkippingAsksFirst) {
   Root::Get()->FadeActive(false);
 }
 
+TEST_F(ReaderTest, OnlyThoseWhomTheScriptLetsComeAlongAreOffered) {
+  StorySubEvent::ConditionData& state = *host->conditionData_;
+  for (const auto& [chara, flag] : {std::pair(6, "1"), {0, "1"}, {3, "0"}, {7, "なし"}})
+    state.SetTempCharaDict(chara, "同行可能フラグ", flag);
+  story->selectCharaID_ = 6;
+  const Routine pick = story->StartRoutine(story->StoryCharaSelectStep("誰一起上屋頂？", ""));
+  const Ref<Node> people = journey.WaitForPart("StoryCharaSelect/Canvas/Window/Candidates");
+  EXPECT_EQ(people->ChildCount(), 2);
+  for (const char* answer : {"Btn_Cancel", "Btn_OK"}) {
+    journey.Tap("Candidates/Candidate");
+    journey.Tap(std::string("SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/") + answer);
+    journey.Wait(0.5);
+  }
+  journey.WaitFor("the choice", [&] { return !pick.IsRunning(); });
+  EXPECT_EQ(story->selectCharaID_, 0) << "the heroine";
+}
+
 TEST_F(ReaderTest, ConcertsOnlyOfferTheWayOut) {
   host->conditionData_->concertFlag_ = true;
   host->isLoadFromConcert = true;
