@@ -70,7 +70,7 @@ void VeldSpine::UpdateMotion() {
     pose.scale = Vec2(CHILD_SIZE);
     m_SkeletonAnimation->SetBone(whole, pose);
   }
-  if (!m_IsShadowActive) ApplyShadow();
+  HideParts();
   m_SkeletonAnimation->Advance(0);
 }
 

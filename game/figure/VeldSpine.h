@@ -60,6 +60,7 @@ class VeldSpine : public engine::Component {
 
   VeldSpine& SetAlpha(float alpha);
   void SetShadowActive(bool isActive);
+  void SetPropActive(bool isActive);  // what it carries
   // So far left and right of the world's middle the figure is cut off; -1 for not at all.
   void SetClippingX(float left, float right);
   // The figure stays hidden until its clothes have arrived or failed.
@@ -95,7 +96,7 @@ class VeldSpine : public engine::Component {
   void ShowPart(int track, std::string_view face, std::string_view part);
   void ChangeMouth();
 
-  void ApplyShadow();
+  void HideParts();
   void Hide();
   std::string AddKey();
   void RemoveKey(const std::string& key) { std::erase(m_LoadTexKey, key); }
@@ -119,7 +120,7 @@ class VeldSpine : public engine::Component {
   float m_BaseAlpha = 1;                            // 0 until the clothes are there
   float m_TargeAlpha = 1;
   float m_ClippingLeft = -1, m_ClippingRight = -1;
-  bool m_IsShadowActive = true;
+  bool m_IsShadowActive = true, m_IsPropActive = true;
 };
 
 }  // namespace game

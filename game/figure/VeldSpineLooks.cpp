@@ -21,12 +21,21 @@ VeldSpine& VeldSpine::SetAlpha(float alpha) {
 
 void VeldSpine::SetShadowActive(bool isActive) {
   m_IsShadowActive = isActive;
-  ApplyShadow();
+  UpdateMotion();
 }
 
-void VeldSpine::ApplyShadow() {
-  const int shadow = m_SkeletonAnimation->FindSlot("09_shadow");
-  m_SkeletonAnimation->SetSlotColor(shadow, Color(1, 1, 1, m_IsShadowActive ? 1 : 0));
+void VeldSpine::SetPropActive(bool isActive) {
+  m_IsPropActive = isActive;
+  UpdateMotion();
+}
+
+// The set-up pose shows them again.
+void VeldSpine::HideParts() {
+  const auto hide = [this](std::string_view slot) {
+    m_SkeletonAnimation->SetSlotColor(m_SkeletonAnimation->FindSlot(slot), CLEAR);
+  };
+  if (!m_IsShadowActive) hide("09_shadow");
+  if (!m_IsPropActive) hide("prop"), hide("prop-2");
 }
 
 void VeldSpine::SetClippingX(float left, float right) {

@@ -60,6 +60,7 @@ TEST_F(MiniCharaTest, StandWhereTheScriptLeavesThemReadOrSkipped) {
       <ＭＣ注目 目標人物="0">2</ＭＣ注目>
       <ＭＣ無視 目標人物="2">77</ＭＣ無視>
       <ＭＣ単発動作 動作="8" 待ち="あり">2</ＭＣ単発動作>
+      <表情パーツＯＦＦ パーツ="1">2</表情パーツＯＦＦ>
       <ＭＣ服装変更 服装="300">-1</ＭＣ服装変更>
       <ＭＣ漫符表示 漫符="7">0</ＭＣ漫符表示>
       <ＭＣ漫符表示 漫符="8">77</ＭＣ漫符表示>
@@ -83,6 +84,12 @@ TEST_F(MiniCharaTest, StandWhereTheScriptLeavesThemReadOrSkipped) {
     EXPECT_EQ(wen->nowCoordID_, 300);
     EXPECT_EQ(host->conditionData_->CheckCoord(5), 300) << "whoever comes later, too";
     journey.Wait(0.5);
+    const auto showsInstrument = [](const Actor& actor) {
+      const SkeletonFigure& figure = *actor.spine_->m_Spine->m_SkeletonAnimation;
+      return figure.SlotColor(figure.FindSlot("prop")).a > 0;
+    };
+    EXPECT_TRUE(showsInstrument(*wen));
+    EXPECT_FALSE(showsInstrument(*ruan)) << "put away, in other clothes too";
     EXPECT_EQ(ruan->nowMotionID_, Actor::MOTION_TYPE_DEFAULT_STAND);
     journey.Shot(isSkipped ? "skipped" : "read");
 

@@ -74,6 +74,7 @@ void StoryMiniChara::Load(int Costume, float Scale) {
     spine_->m_Transform->SetLocalAngles(angles);
   }
   if (shadowSprite_ && !shadowSprite_->GetNode()->Active()) spine_->m_Spine->SetShadowActive(false);
+  if (!m_HasProp) spine_->m_Spine->SetPropActive(false);
   SetSpinePlay(MotionName(MOTION_TYPE_DEFAULT_STAND), true, false, true, 0.2f);
 }
 

@@ -91,6 +91,7 @@ class StoryMiniChara {
   void SetFadeInFlag(bool flag) { fadeInFlag_ = flag; }
   void SetFadeOutFlag(bool flag) { fadeOutFlag_ = flag; }
   void SetShadow(bool shadow_flag);
+  void SetProp(bool prop_flag);  // what it carries
 
   void SetEmocon(int emocon_id, bool isLoop);  // 0 to 16, as StoryEmocon counts them
   void EraseEmocon();
@@ -217,7 +218,8 @@ class StoryMiniChara {
   void UpdateFade(float time);
 
   std::shared_ptr<SvrAssetManager> m_Loader;  // for the sounds of steps
-  std::string m_Playing;                      // the figure's motion
+  bool m_HasProp = true;
+  std::string m_Playing;  // the figure's motion
   bool m_IsMouthMoving = false;
 };
 

@@ -47,6 +47,12 @@ void StoryMiniChara::SetShadow(bool shadow_flag) {
   if (spine_) spine_->m_Spine->SetShadowActive(shadow_flag);
 }
 
+void StoryMiniChara::SetProp(bool prop_flag) {
+  if (m_HasProp == prop_flag) return;
+  m_HasProp = prop_flag;
+  if (spine_) spine_->m_Spine->SetPropActive(prop_flag);
+}
+
 void StoryMiniChara::SetFadeIn(float fade_time) {
   fadeInFlag_ = true;
   fadeOutFlag_ = false;

@@ -8,6 +8,8 @@
 #include "game/assets/data/MMiniCharaList.h"
 #include "game/assets/data/MMiniCharaListMain.h"
 #include "game/master/MasterData.h"
+#include "game/story/StorySubEvent.h"
+#include "game/story/script/ConditionData.h"
 #include "game/util/Objects.h"
 
 namespace game {
@@ -51,8 +53,10 @@ void StoryMiniCharaManager::Update() {
 }
 
 void StoryMiniCharaManager::Update(float time) {
+  StorySubEvent::ConditionData* state = subEvent_.parent_ ? subEvent_.parent_->conditionData_.get() : nullptr;
   for (const auto& [id, actor] : mcList_) {
     if (!actor->useFlag_) continue;
+    if (state) actor->SetProp(state->GetFacePartsStatus(id).acce1Flag_);  // as waist-ups carry it
     actor->Update(time, 0.2f);
     if (subEvent_.isPush_) actor->EndAction();
   }
