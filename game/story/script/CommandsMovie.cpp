@@ -9,7 +9,6 @@
 #include "game/player/UserData.h"
 #include "game/story/script/TimedCommand.h"
 #include "game/story/stage/StorySoundManager.h"
-#include "game/title/MovieSurveillance.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/util/GameFiles.h"
 #include "game/util/ScreenPoints.h"
@@ -39,7 +38,6 @@ class Projection {
     m_Button->SetOnClick([this] { m_IsTouched = true; });
     m_Screen->SetActive(true);
     m_Button->GetNode()->SetActive(true);
-    scene.StartRoutine(m_Watcher.MovieSurveillanceUpdate(m_Player));
   }
   ~Projection() {
     if (m_Button) {
@@ -65,7 +63,6 @@ class Projection {
   Ref<engine::Node> m_Screen;
   Ref<UIOCommonButton> m_Button;
   Ref<engine::VideoPlayer> m_Player;
-  MovieSurveillance m_Watcher;
   bool m_IsPrepared = false, m_HasEnded = false, m_IsTouched = false;
 };
 

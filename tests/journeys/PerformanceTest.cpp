@@ -1,0 +1,215 @@
+// What surrounds the lines of a story: music, sounds, effects, floating text, titles and concerts. The
+// pictures in build/shots/performance-... are there to be looked at.
+#include "engine/base/Clock.h"
+#include "game/assets/AssetTableSource.h"
+#include "game/assets/FileName.h"
+#include "game/story/StorySubEvent.h"
+#include "game/story/script/ConditionData.h"
+#include "game/story/script/Interpreter.h"
+#include "game/story/stage/StorySoundManager.h"
+#include "sample/server/Server.h"
+#include "tests/game/ui/DialogStage.h"
+
+namespace game {
+namespace {
+
+constexpr int FIRST_LOOP = 0, SECOND_LOOP = 1, FIRST_SHOT = 2;  // channels
+
+class PerformanceTest : public DialogStage {
+ protected:
+  PerformanceTest()
+      : DialogStage(
+            Format("performance-{0}", testing::UnitTest::GetInstance()->current_test_info()->name())) {
+    AssetPath::SetBaseURL(world.Address() + "assets");
+    ConstData::ServerVersion = 12600;
+    const auto onFailure = []() -> Step { co_await Forever(); };
+    Ask(ServerAssetManager::Get()->CheckCatalog(), [] {});
+    Ask(MasterData::Get()->DownloadMasterData(std::make_shared<AssetTableSource>(), onFailure), [] {});
+    host = SubScene::Create<StorySubEvent>();
+    player = SubScene::Create<SubEvent>();
+    player->SetParent(host);
+    sound = Sound::Get();
+    sound->Stop();
+  }
+
+  void Begin(const std::string& script) {
+    const auto data = std::make_shared<SubEvent::StoryData>();
+    data->scene_ = player;
+    data->eventName_ = "test";
+    ParseStory(*data, SubEvent::ChangeExtra("<サブイベント 名前=\"test\">" + script + "</サブイベント>"));
+    performance = player->StartRoutine(Interpreter::Proc(data));
+  }
+  // The seconds that it takes.
+  double Perform(const std::string& script) {
+    const double start = clock::GameSeconds();
+    Begin(script);
+    journey.WaitFor(script, [this] { return !performance.IsRunning(); });
+    return clock::GameSeconds() - start;
+  }
+  float Volume(const char* channel) {
+    return scenes::FindAnywhere(channel)->Get<SoundSource>()->Volume() * Sound::MAX_VOLUME;
+  }
+
+  Ref<StorySubEvent> host;
+  Ref<SubEvent> player;
+  Sound* sound;
+  Routine performance;
+  sample::Server world;
+};
+
+TEST_F(PerformanceTest, MusicFadesPausesAndGivesWay) {
+  sound->bgmVolume = 80;
+  Perform("<曲再生 音量=\"50\">打瞌睡</曲再生>");
+  journey.WaitFor("the music", [this] { return sound->IsPlayingBgm("story-comic"); });
+  journey.Wait(1.1);
+  EXPECT_NEAR(Volume("Bgm1"), 40, 0.5);
+  EXPECT_NEAR(Perform("<曲音量変更 音量=\"100\" フェード時間=\"2\"/>"), 2, 0.1) << "the script waits";
+  EXPECT_NEAR(Volume("Bgm1"), 80, 0.5);
+
+  const float place = sound->GetPlayTimeBgm();
+  Perform("<曲中断/>");
+  journey.Wait(2);
+  EXPECT_FALSE(sound->IsPlayingBgm());
+  Perform("<曲再開/>");
+  journey.Wait(0.1);
+  EXPECT_TRUE(sound->IsPlayingBgm("story-comic"));
+  EXPECT_NEAR(sound->GetPlayTimeBgm(), place, 0.5);
+  EXPECT_NEAR(Volume("Bgm1"), 80, 0.5);
+
+  Perform("<曲停止 フェード時間=\"20\"/><曲再生>一張瓦</曲再生>");
+  journey.Wait(1);
+  EXPECT_TRUE(sound->IsPlayingBgm("story-comic")) << "the old piece still fades";
+  EXPECT_TRUE(sound->IsPlayingBgm("story-tender"));
+  journey.Wait(1.2);
+  EXPECT_FALSE(sound->IsPlayingBgm("story-comic"));
+}
+
+TEST_F(PerformanceTest, MusicThatIsStoppedOnItsWayNeverPlays) {
+  Perform(
+      "<曲再生>颱風警報</曲再生><曲停止 フェード時間=\"0\"/><ループ音再生>海浪</ループ音再生>"
+      "<ループ音停止 フェード時間=\"0\"/>");
+  journey.Wait(3);
+  EXPECT_FALSE(sound->IsPlayingBgm());
+  EXPECT_FALSE(sound->IsPlayingSe());
+}
+
+TEST_F(PerformanceTest, SoundsLastOrPass) {
+  Perform("<背景 効果=\"なし\">10</背景>");
+  Perform(R"(<ループ音再生 識別ID="1" 音量="50">腳步聲</ループ音再生><ループ音再生>海浪</ループ音再生>)");
+  journey.Wait(2);
+  EXPECT_TRUE(sound->PlayingSoundList().find("SESY1911") != std::string::npos) << "bricks sound like stone";
+  EXPECT_NEAR(Volume("Se2_1"), 50, 0.5);
+  const float place = scenes::FindAnywhere("Se1_1")->Get<SoundSource>()->Position();
+  EXPECT_GT(place, 1) << "the loop begins again in every frame";
+
+  EXPECT_GT(Perform("<単発音再生>打呼</単発音再生>"), 1.6) << "the script waits for it";
+  EXPECT_LT(Perform("<単発音再生 待ち=\"なし\">打呼</単発音再生>"), 0.2);
+  EXPECT_TRUE(sound->IsPlayingSeChannel(FIRST_SHOT));
+  EXPECT_NEAR(Perform("<単発音再生>沒有這個聲音</単発音再生>"), 0, 5.2) << "nobody waits for ever";
+
+  Perform("<ループ音全停止/>");
+  journey.Wait(1.2);
+  EXPECT_FALSE(sound->IsPlayingSeChannel(FIRST_LOOP));
+  EXPECT_FALSE(sound->IsPlayingSeChannel(SECOND_LOOP));
+}
+
+TEST_F(PerformanceTest, EffectsFlyWhereTheyBelong) {
+  Perform(
+      R"(<背景 効果="なし">10</背景><顔表示 位置="21">丁亮・平靜</顔表示><顔表示 位置="22">小路・驚訝</顔表示>)");
+  journey.Wait(1);
+  for (const char* effect : {"飛瓦", "濺水", "碎冰"}) {
+    const std::string target = effect == std::string("飛瓦") ? "" : "対象=\"丁亮\"";
+    Perform(Format(R"(<単発エフェクト表示 {0} 位置="0 0 -1" 待ち="なし">{1}</単発エフェクト表示>)", target,
+                   effect));
+    journey.Wait(0.35);
+    journey.Shot("effect");
+    journey.Wait(3);
+  }
+  Begin("<親密度上昇 変数=\"8100\">小路</親密度上昇>");
+  journey.Wait(1.2);
+  journey.Shot("trust");
+  journey.WaitFor("its end", [this] { return !performance.IsRunning(); });
+}
+
+TEST_F(PerformanceTest, TextFloatsOverTheDark) {
+  Perform(R"(<背景 効果="なし">10</背景><顔表示>小路・平靜</顔表示>)");
+  Begin("<浮動開始/><浮動 位置=\"中央\">山坡上，亮了一扇窗。▼\r\n又一扇。■</浮動><浮動終了/>");
+  journey.Wait(2.5);
+  journey.Shot("first");
+  for (int taps = 0; performance.IsRunning() && taps < 20; ++taps) {
+    journey.TapAt({667, 300});
+    journey.Wait(0.7);
+  }
+  EXPECT_FALSE(performance.IsRunning());
+  journey.Wait(0.5);
+  journey.Shot("after");
+  ASSERT_EQ(host->backLogElems_.size(), 2u);
+  EXPECT_EQ(host->backLogElems_[0].talkCharaId_, SubEvent::MANID_INVALID);
+}
+
+TEST_F(PerformanceTest, TitlesAndTransitions) {
+  Perform("<背景 効果=\"なし\">12</背景>");
+  Begin("<初登場演出>丁亮</初登場演出>");
+  journey.Wait(2.6);
+  journey.Shot("appearance");
+  journey.WaitFor("its end", [this] { return !performance.IsRunning(); });
+  Begin("<場所名演出/><章タイトル>1</章タイトル>");
+  journey.Wait(1);
+  journey.Shot("chapter");
+  journey.WaitFor("its end", [this] { return !performance.IsRunning(); });
+  Begin("<画面遷移 効果=\"ブラックアウト\"/>");
+  journey.WaitFor("its end", [this] { return !performance.IsRunning(); });
+  journey.Run(2);
+  journey.Shot("black");
+}
+
+// The film is in the player's hands: a tap asks, and the answer counts.
+TEST_F(PerformanceTest, FilmsCanBeLeft) {
+  constexpr char QUESTION[] = "SubEvent/DialogCanvas/dialog/MiddleMiddle/MovieSkipDialog/Window";
+  Begin("<ムービー再生>八站的燈</ムービー再生>");
+  journey.Wait(3);
+  journey.Shot("film");
+  journey.TapAt({667, 300});
+  journey.WaitForPart(QUESTION);
+  journey.Wait(0.5);
+  journey.Shot("question");
+  journey.Tap(std::string(QUESTION) + "/Cancel");
+  journey.Wait(1);
+  EXPECT_TRUE(performance.IsRunning());
+  journey.TapAt({667, 300});
+  journey.WaitForPart(QUESTION);
+  journey.Wait(0.5);
+  journey.Tap(std::string(QUESTION) + "/OK");
+  journey.Wait(1);
+  EXPECT_FALSE(performance.IsRunning());
+  journey.Shot("after");
+}
+
+// Its screen is called when the music has come so far.
+TEST_F(PerformanceTest, ConcertsKeepTime) {
+  std::vector<std::string> calls;
+  const auto note = [&](std::string name) {
+    return [&calls, this, name] { calls.push_back(Format("{0} {1:0}", name, sound->GetPlayTimeBgm())); };
+  };
+  host->SetConcertFunc(
+      note("field"), note("field ends"), note("play"), note("playing ends"),
+      [&](int card) { calls.push_back(Format("card {0}", card)); }, true);
+  sound->LoadAndPlayBgm(player->m_SoundSvrAssetMgr, "CON001", false);
+  journey.WaitFor("the music", [this] { return sound->IsPlayingBgm(); });
+  const auto data = std::make_shared<SubEvent::StoryData>("concert-1", "concert_1",
+                                                          SubEvent::Arguments{"13000"}, false, false, false);
+  player->SetStory(0, data);
+  performance = player->StartRoutine(player->LoadText(data));
+  journey.WaitFor("the script", [this] { return !performance.IsRunning(); });
+  performance = player->StartRoutine(Interpreter::Proc(data));
+  for (int seconds = 0; seconds < 70 && performance.IsRunning(); seconds += 4) {
+    journey.Wait(4);
+    journey.Shot("concert");
+  }
+  EXPECT_FALSE(performance.IsRunning());
+  EXPECT_EQ(calls, (std::vector<std::string>{"play 3", "field 26", "card 13000", "field ends 42",
+                                             "playing ends 59"}));
+}
+
+}  // namespace
+}  // namespace game
