@@ -1,5 +1,6 @@
 #include "game/story/stage/StoryBg.h"
 
+#include "engine/assets/Assets.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Description.h"
 #include "game/assets/Address.h"
@@ -24,11 +25,14 @@ void StoryBg::Describe(Description& description) {
 
 // --- What it shows ---
 
-StoryBg::Assets::Assets(const Place& place, int season)
-    : picture(Address::StoryBG(place.imageId_)), sky(Address::StoryBGSky(place.imageId_)) {
-  const std::string clouds = Address::StoryBGCloud(FileName::CloudName(place.timeZone_, season));
-  cloudNear = clouds + "_00";
-  cloudFar = clouds + "_01";
+StoryBg::Assets::Assets(const Place& place, int season) {
+  sprites = {Address::StoryBG(place.imageId_)};
+  // Rooms have no sky, and no clouds then.
+  const std::string sky = Address::StoryBGSky(place.imageId_);
+  if (assets::IsPublished<Picture>(sky)) {
+    const std::string clouds = Address::StoryBGCloud(FileName::CloudName(place.timeZone_, season));
+    sprites.insert(sprites.end(), {sky, clouds + "_00", clouds + "_01"});
+  }
   for (const std::string& name : place.bgCloudEffectObjects_) {
     if (!name.empty()) cloudEffects.push_back(Address::StoryBGEffect(name));
   }
@@ -38,21 +42,21 @@ StoryBg::Assets::Assets(const Place& place, int season)
 }
 
 void StoryBg::Assets::Request(SvrAssetManager& loader) const {
-  for (const std::string* address : {&picture, &sky, &cloudNear, &cloudFar}) loader.RequestSprite(*address);
-  for (const auto& names : {cloudEffects, effects}) {
-    for (const std::string& address : names) loader.RequestGameObject(address);
+  for (const std::string& address : sprites) loader.RequestSprite(address);
+  for (const auto* names : {&cloudEffects, &effects}) {
+    for (const std::string& address : *names) loader.RequestGameObject(address);
   }
 }
 
 bool StoryBg::Assets::IsPending(const SvrAssetManager& loader) const {
   constexpr auto REQUESTED = SvrAssetManager::Status::REQUESTED;
-  for (const std::string* address : {&picture, &sky, &cloudNear, &cloudFar}) {
-    if (loader.GetSpriteStatus(*address) == REQUESTED) return true;
-  }
   const auto isPending = [&](const std::string& address) {
     return loader.GetGameObjectStatus(address) == REQUESTED;
   };
-  return std::ranges::any_of(cloudEffects, isPending) || std::ranges::any_of(effects, isPending);
+  return std::ranges::any_of(
+             sprites,
+             [&](const std::string& address) { return loader.GetSpriteStatus(address) == REQUESTED; }) ||
+         std::ranges::any_of(cloudEffects, isPending) || std::ranges::any_of(effects, isPending);
 }
 
 Step StoryBg::Load(std::shared_ptr<SvrAssetManager> loader, int bg_id, int season) {
@@ -68,19 +72,15 @@ Step StoryBg::Load(std::shared_ptr<SvrAssetManager> loader, int bg_id, int seaso
 }
 
 void StoryBg::Show(const Assets& assets, const SvrAssetManager& loader) {
-  ShowPictures(loader.GetSprite(assets.picture), loader.GetSprite(assets.sky),
-               loader.GetSprite(assets.cloudNear), loader.GetSprite(assets.cloudFar));
+  PicturePtr pictures[4];
+  for (std::size_t i = 0; i < assets.sprites.size(); ++i) pictures[i] = loader.GetSprite(assets.sprites[i]);
+  main_->SetPicture(pictures[0]);
+  sky_->SetPicture(pictures[1]);
+  for (const Ref<Image>& half : near_) half->SetPicture(pictures[2]);
+  for (const Ref<Image>& half : far_) half->SetPicture(pictures[3]);
   ClearEffects();
   ShowEffects(loader, assets.cloudEffects, cloudEffectParent_);
   ShowEffects(loader, assets.effects, effectParent_);
-}
-
-// Rooms have no sky, and no clouds then.
-void StoryBg::ShowPictures(PicturePtr main, PicturePtr sky, PicturePtr cloudNear, PicturePtr cloudFar) {
-  main_->SetPicture(std::move(main));
-  sky_->SetPicture(sky);
-  for (const Ref<Image>& half : near_) half->SetPicture(sky ? cloudNear : nullptr);
-  for (const Ref<Image>& half : far_) half->SetPicture(sky ? cloudFar : nullptr);
 }
 
 void StoryBg::SetPicture(PicturePtr picture) {
@@ -93,7 +93,7 @@ void StoryBg::SetSize(float width, float height) {
 }
 
 void StoryBg::Clear() {
-  ShowPictures(nullptr, nullptr, nullptr, nullptr);
+  for (const Ref<Image>& part : Parts()) part->SetPicture(nullptr);
   ClearEffects();
 }
 

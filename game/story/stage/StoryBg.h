@@ -35,7 +35,7 @@ class StoryBg : public engine::Component {
     void Request(SvrAssetManager& loader) const;
     bool IsPending(const SvrAssetManager& loader) const;
 
-    std::string picture, sky, cloudNear, cloudFar;
+    std::vector<std::string> sprites;  // the place, its sky, near clouds and far ones
     std::vector<std::string> cloudEffects, effects;
   };
 
@@ -67,8 +67,6 @@ class StoryBg : public engine::Component {
     void Update(const Halves& band);
   };
 
-  void ShowPictures(engine::PicturePtr main, engine::PicturePtr sky, engine::PicturePtr cloudNear,
-                    engine::PicturePtr cloudFar);
   void ShowEffects(const SvrAssetManager& loader, const std::vector<std::string>& names,
                    const Ref<engine::Node>& parent);
   void ClearEffects();
