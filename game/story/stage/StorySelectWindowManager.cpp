@@ -8,6 +8,7 @@
 #include "game/story/StorySubEvent.h"
 #include "game/story/script/StoryTree.h"
 #include "game/story/stage/TextMessage.h"
+#include "game/ui/UIOCommonButton.h"
 
 namespace game {
 namespace {
@@ -25,18 +26,19 @@ constexpr float SELECT_ITEM_POS_Y[4][4] = {{-130}, {-19, -130}, {-19, -130, -241
 SubEvent::StorySelectWindowManager::StorySelectWindowManager(SubEvent& scene) : scene_(scene) {
   selectWindow_ = scene.Need("FrontCanvas/safe_area/BottomMiddle/SelectWindow");
   selectPanel_ = selectWindow_->Need<engine::Image>("SelectPanel");
+  m_SkipButton = scene.Need("FrontCanvas/safe_area/BottomRight/Menu/SkipButton/button");
   blur_ = scene.Need<engine::Blur>("Camera/EffectCamera");
   for (int i = 0; i < MAX_OPTIONS; ++i) {
     Option& option = options_[i];
-    option.place = selectWindow_->Need("Select" + std::to_string(i + 1));
+    option.place = selectWindow_->Need("SelectPanel/Select" + std::to_string(i + 1));
     option.anim = option.place->Get<engine::Animator>();
-    option.button = option.place->Need<UIOCommonButton>("button");
+    option.group = option.place->Get<engine::CanvasGroup>();
     option.face = option.place->Need<engine::Image>("button/Button/Normal/Face");
     for (const char* look : {"Normal", "Press", "Disable"}) {
       const std::string path = std::string("button/Button/") + look + "/TextMessage";
       option.texts.push_back(option.place->Need<TextMessage>(path));
     }
-    option.button->SetOnClick([&scene, i] {
+    option.place->Need<UIOCommonButton>("button")->SetOnClick([&scene, i] {
       if (scene.selectButtonNo_ < 0) scene.selectButtonNo_ = i;
     });
   }
@@ -48,7 +50,11 @@ void SubEvent::StorySelectWindowManager::StartProc(const child& node,
   select_item_num_ = std::min(static_cast<int>(options.size()), MAX_OPTIONS);
   selectWindow_->SetActive(true);
   selectPanel_->SetAlpha(0);
-  for (Option& option : options_) option.place->SetActive(false);
+  m_SkipButton->SetActive(false);
+  for (Option& option : options_) {
+    option.place->SetActive(false);
+    option.group->SetTakesInput(true);
+  }
 
   const StoryData& data = *node.storyData_;
   for (int i = 0; i < select_item_num_; ++i) {
@@ -93,7 +99,7 @@ void SubEvent::StorySelectWindowManager::Update() {
       if (scene_.selectButtonNo_ < 0) break;
       timer_ = 0;
       PlayControlSe(Sound::Se::DECISION);
-      for (Option& option : options_) option.button->SetInteractable(false);
+      for (Option& option : options_) option.group->SetTakesInput(false);
       procNo_ = FLASH;
       break;
     case FLASH:
@@ -101,7 +107,6 @@ void SubEvent::StorySelectWindowManager::Update() {
       Flash(0.3f + 0.7f * std::sin(std::fmod(timer_, FLASH_PERIOD) / FLASH_PERIOD));
       if (timer_ < FLASH_TIME) break;
       Flash(1);
-      for (Option& option : options_) option.button->SetInteractable(true);
       timer_ = 0;
       m_Moved = 0;
       procNo_ = LEAVE;
@@ -115,6 +120,7 @@ void SubEvent::StorySelectWindowManager::Update() {
       selectPanel_->SetAlpha(std::max(1 - timer_ / FADE_TIME, 0.0f));
       if (timer_ < FADE_TIME) break;
       selectWindow_->SetActive(false);
+      m_SkipButton->SetActive(true);
       procFlag_ = false;
       break;
     default:

@@ -9,7 +9,6 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Image.h"
 #include "game/story/SubEvent.h"
-#include "game/ui/UIOCommonButton.h"
 
 namespace game {
 
@@ -37,7 +36,7 @@ class SubEvent::StorySelectWindowManager {
   // A button's three looks carry the same text.
   struct Option {
     Ref<engine::Node> place;
-    Ref<UIOCommonButton> button;
+    Ref<engine::CanvasGroup> group;
     Ref<engine::Animator> anim;
     std::vector<Ref<TextMessage>> texts;
     Ref<engine::Image> face;
@@ -46,7 +45,7 @@ class SubEvent::StorySelectWindowManager {
   void Flash(float blue);
 
   SubEvent& scene_;
-  Ref<engine::Node> selectWindow_;
+  Ref<engine::Node> selectWindow_, m_SkipButton;
   Ref<engine::Image> selectPanel_;
   std::array<Option, MAX_OPTIONS> options_;
   Ref<engine::Blur> blur_;
