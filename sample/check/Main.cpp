@@ -23,7 +23,8 @@ int main(int count, char** arguments) {
   tables.Columns();
   tables.References("sample/check/references.csv");
   sample::CheckTextKeys(world);
-  if (!folder.empty()) sample::StoryCheck(report, tables, "sample/check/commands.csv").Folder(folder);
+  sample::StoryCheck(report, tables, "sample/check/commands.csv")
+      .Folder(folder.empty() ? "sample/stories" : folder);
 
   for (const std::string& line : report.Lines()) std::puts(line.c_str());
   std::printf("%zu mistakes\n", report.Lines().size());

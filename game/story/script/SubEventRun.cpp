@@ -43,14 +43,17 @@ engine::Step SubEvent::Drive() {
   isAllFin_ = true;
 }
 
+// A script may jump for as long as its reader likes, so no run waits for the one after it.
 engine::Step SubEvent::StartSubEvent(std::shared_ptr<StoryData> storyData) {
-  co_await LoadText(storyData);
-  if (parent_->conditionData_->isPriorFadeFlag_) {
-    Root::Get()->FadeActive(false);
-    Root::Get()->TitleFadeActive(false);
+  while (storyData) {
+    co_await LoadText(storyData);
+    if (parent_->conditionData_->isPriorFadeFlag_) {
+      Root::Get()->FadeActive(false);
+      Root::Get()->TitleFadeActive(false);
+    }
+    co_await Interpreter::Proc(storyData);
+    storyData = storyData->isSubEventJumpFlag_ ? std::exchange(storyData->callStoryData_, nullptr) : nullptr;
   }
-  co_await Interpreter::Proc(storyData);
-  if (storyData->isSubEventJumpFlag_) co_await StartSubEvent(storyData->callStoryData_);
 }
 
 void SubEvent::CallSubEvent(StoryData& storyData, const child& c) {

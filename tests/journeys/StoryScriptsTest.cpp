@@ -1,0 +1,92 @@
+// Every script of the sample world, from its first command to its last, and again for each further answer.
+#include <gmock/gmock.h>
+
+#include "game/assets/Sound.h"
+#include "game/frame/SubScene.h"
+#include "game/master/MasterData.h"
+#include "game/story/StorySubEvent.h"
+#include "game/story/data/MStorySubEventData.h"
+#include "game/story/script/ConditionData.h"
+#include "game/util/Kinds.h"
+#include "tests/journeys/GameVisit.h"
+
+namespace game {
+namespace {
+
+enum class Pace { AUTO, SKIPPED };
+
+// Runs stories by themselves, without the server.
+class ScriptStage : public Component {
+ public:
+  Step Play(int kind, int story) {
+    m_Host = SubScene::Create<StorySubEvent>();
+    const bool isConcert = kind == StoryType::CONCERT;
+    if (isConcert) Sound::Get()->PlayBgm("CON001", false);
+    m_Host->SetStory(kind, story, "", "", {.isStopBgm = !isConcert, .isConnect = false});
+    m_Host->conditionData_->isFirstFlag_ = true;
+    co_await m_Host->Drive();
+    SubScene::RemoveSubScene(m_Host);
+  }
+  Ref<StorySubEvent> m_Host;
+};
+ENGINE_COMPONENT(ScriptStage);
+
+class StoryScriptsTest : public GameVisit, public testing::WithParamInterface<Pace> {
+ protected:
+  static constexpr double PATIENCE = 900;  // seconds of a story
+  static constexpr char CHOICE[] = "SelectWindow/Select";
+
+  // How many answers the story's question has, 1 without a question.
+  static int Read(pilot::Journey& journey, ScriptStage& stage, const MStorySubEventData::One& story,
+                  int answer) {
+    stage.StartRoutine(stage.Play(story.subEventType_, story.subEventID_));
+    int answers = 1;
+    for (double time = 0; stage.m_Host; time += 0.5) {
+      SetPace(*stage.m_Host);
+      journey.Wait(0.5);
+      if (time > PATIENCE) journey.Fail(story.subEventName_ + " does not end");
+      while (IsShown(CHOICE + std::to_string(answers + 1))) ++answers;
+      for (const std::string& button :
+           {CHOICE + std::to_string(answer + 1) + "/button",
+            std::string("HowToPlayDialog/win_var9_004_2/Next/btn_ok"),
+            std::string("HowToPlayDialog/win_var9_004_2/Done/btn_cancel2"), std::string(DIALOG_OK),
+            std::string("StoryCharaSelect/Canvas/Window/Candidates/Candidate")}) {
+        if (!IsShown(button)) continue;
+        journey.Tap(button);
+        break;
+      }
+    }
+    return answers;
+  }
+
+  static void SetPace(StorySubEvent& host) {
+    host.conditionData_->isAutoFlag_ = true;
+    SubEvent* player = host.subEvent_;
+    if (GetParam() == Pace::SKIPPED && player && player->CheckOperationable() && !player->CheckSkip() &&
+        !IsShown("SelectWindow"))
+      player->StartSkip();
+  }
+};
+
+TEST_P(StoryScriptsTest, EachEndsWhateverTheAnswer) {
+  pilot::Journey journey("story-scripts", Start("done"));
+  GoToTitle(journey);
+  journey.Tap(TITLE);
+  AgreeUntil(journey, "Mypage/Page");
+  const Ref<ScriptStage> stage = Node::Create("Scripts")->Add<ScriptStage>();
+  std::vector<std::string> errors;
+  ListenToLog([&errors](LogLevel level, std::string_view line) {
+    if (level == LogLevel::ERROR) errors.emplace_back(line);
+  });
+  for (const auto& [key, story] : MasterData::Get()->mStorySubEventData->GetAll()) {
+    const int answers = Read(journey, *stage, *story, 0);
+    for (int answer = 1; answer < answers; ++answer) Read(journey, *stage, *story, answer);
+  }
+  ListenToLog(nullptr);
+  EXPECT_THAT(errors, testing::IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(Story, StoryScriptsTest, testing::Values(Pace::AUTO, Pace::SKIPPED));
+
+}  // namespace
+}  // namespace game
