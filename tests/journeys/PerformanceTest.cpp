@@ -84,6 +84,15 @@ TEST_F(PerformanceTest, MusicFadesPausesAndGivesWay) {
   EXPECT_FALSE(sound->IsPlayingBgm("story-comic"));
 }
 
+TEST_F(PerformanceTest, MusicPlaysOnceWhenAsked) {
+  Perform("<曲再生 ループ=\"0\">關燈前的一首</曲再生>");
+  journey.Wait(5);
+  EXPECT_TRUE(sound->IsPlayingBgm("CON001"));
+  journey.Wait(sound->GetLengthBgm("CON001"));
+  EXPECT_FALSE(sound->IsPlayingBgm());
+  EXPECT_LT(Perform("<BGM待ち>90</BGM待ち>"), 6) << "nobody waits for music that has ended";
+}
+
 TEST_F(PerformanceTest, MusicThatIsStoppedOnItsWayNeverPlays) {
   Perform(
       "<曲再生>颱風警報</曲再生><曲停止 フェード時間=\"0\"/><ループ音再生>海浪</ループ音再生>"
