@@ -31,10 +31,21 @@ class ScriptStage : public Component {
 };
 ENGINE_COMPONENT(ScriptStage);
 
-class StoryScriptsTest : public GameVisit, public testing::WithParamInterface<Pace> {
+constexpr char CHOICE[] = "SelectWindow/SelectPanel/Select";
+
+class StageVisit : public GameVisit {
+ protected:
+  Ref<ScriptStage> GoToStage(pilot::Journey& journey) {
+    GoToTitle(journey);
+    journey.Tap(TITLE);
+    AgreeUntil(journey, "Mypage/Page");
+    return Node::Create("Scripts")->Add<ScriptStage>();
+  }
+};
+
+class StoryScriptsTest : public StageVisit, public testing::WithParamInterface<Pace> {
  protected:
   static constexpr double PATIENCE = 900;  // seconds of a story
-  static constexpr char CHOICE[] = "SelectWindow/Select";
 
   // How many answers the story's question has, 1 without a question.
   static int Read(pilot::Journey& journey, ScriptStage& stage, const MStorySubEventData::One& story,
@@ -70,10 +81,7 @@ class StoryScriptsTest : public GameVisit, public testing::WithParamInterface<Pa
 
 TEST_P(StoryScriptsTest, EachEndsWhateverTheAnswer) {
   pilot::Journey journey("story-scripts", Start("done"));
-  GoToTitle(journey);
-  journey.Tap(TITLE);
-  AgreeUntil(journey, "Mypage/Page");
-  const Ref<ScriptStage> stage = Node::Create("Scripts")->Add<ScriptStage>();
+  const Ref<ScriptStage> stage = GoToStage(journey);
   std::vector<std::string> errors;
   ListenToLog([&errors](LogLevel level, std::string_view line) {
     if (level == LogLevel::ERROR) errors.emplace_back(line);
@@ -87,6 +95,40 @@ TEST_P(StoryScriptsTest, EachEndsWhateverTheAnswer) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Story, StoryScriptsTest, testing::Values(Pace::AUTO, Pace::SKIPPED));
+
+// It closes what is open, and never takes the reader out of a question.
+TEST_F(StageVisit, TheBackKeyServesTheStory) {
+  pilot::Journey journey("story-back", Start("done"));
+  const Ref<ScriptStage> stage = GoToStage(journey);
+  stage->StartRoutine(stage->Play(StoryType::MAIN, 8000));
+  const auto isSkipping = [&] { return stage->m_Host->subEvent_->IsSkipDialog(); };
+  const auto isReadingBack = [&] { return stage->m_Host->subEvent_->IsBackLog(); };
+  journey.WaitFor("the first line", [&] {
+    SubEvent* player = stage->m_Host->subEvent_;
+    return player && player->activeTagName_ == "メッセージ";
+  });
+  journey.Wait(1);
+  journey.Back();
+  EXPECT_TRUE(isSkipping());
+  journey.Wait(1);
+  journey.Shot("skip");
+  journey.Back();
+  journey.Wait(1);
+  EXPECT_FALSE(isSkipping());
+
+  stage->m_Host->conditionData_->isHighSpeedAutoFlag_ = true;
+  journey.WaitForPart(CHOICE + std::string("2/button"), 120);
+  journey.Wait(1);
+  journey.Back();
+  EXPECT_TRUE(isReadingBack());
+  EXPECT_FALSE(isSkipping());
+  journey.Wait(1);
+  journey.Shot("read-back");
+  journey.Back();
+  journey.Wait(1);
+  EXPECT_FALSE(isReadingBack());
+  journey.Shot("choice");
+}
 
 }  // namespace
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "engine/base/Clock.h"
 #include "engine/scene/Node.h"
 #include "game/assets/Sound.h"
+#include "game/story/stage/StorySelectWindowManager.h"
 #include "game/util/ScreenPoints.h"
 
 namespace game {
@@ -157,7 +158,6 @@ void Interpreter::ServeBackKey() {
         scene.Find(Format("FrontCanvas/safe_area/BottomRight/Menu/{0}/button", button));
     return node && node->ActiveInTree();
   };
-  const Ref<engine::Node> choice = scene.Find("FrontCanvas/safe_area/BottomMiddle/SelectWindow");
   if (scene.IsSkipDialog()) {
     Sound* sound = Sound::Get();
     if (sound) sound->PlaySeChannel(Sound::Se::CLOSE, SubEvent::CONTROL_CHANNEL, false);
@@ -166,7 +166,7 @@ void Interpreter::ServeBackKey() {
     scene.CloseBackLog();
   } else if (scene.IsDictionary()) {
     scene.CloseDictionary();
-  } else if (choice && choice->ActiveInTree()) {
+  } else if (scene.selectWindowManager_->procFlag_) {
     if (isShown("BackLogOpenButton")) scene.OpenBackLog();
   } else if (isShown("SkipButton")) {
     if (!State().concertFlag_ || !Host().isLoadFromConcert) {
