@@ -9,7 +9,7 @@
 #include "game/player/UserData.h"
 #include "game/title/AgeCheckDialog.h"
 #include "game/title/SelectLaw.h"
-#include "tests/journeys/GameVisit.h"
+#include "tests/journeys/StoryReading.h"
 
 namespace game {
 namespace {
@@ -19,7 +19,7 @@ constexpr char TERMS_OK[] = "ConventionCheck_Dialog/Btn_OK";
 constexpr char NAMES[] = "NameChange/window_011";
 constexpr char NAMES_OK[] = "NameChange/window_011/btn_OK";
 
-class FirstRunTest : public GameVisit {
+class FirstRunTest : public StoryReading {
  protected:
   static void Open(pilot::Journey& journey, const char* part) {
     journey.Tap(TITLE);
@@ -59,6 +59,7 @@ TEST_F(FirstRunTest, LeadsFromTheLogosToTheHomeScreen) {
   Agree(journey);
   journey.Shot("names");
   journey.Tap(NAMES_OK);
+  for (const char* story : {"main-0", "main-1000", "main-2000"}) ReadOn(journey, story, 1, 30);
   AgreeUntil(journey, "Main/CommonCanvas/Rect/Common/Footer");
   journey.Shot("home");
   ExpectKnownLabels();

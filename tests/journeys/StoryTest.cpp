@@ -1,57 +1,124 @@
-// Stories, read the way players read them: tap by tap, with choices, in the first run and later.
-#include "engine/scene/Scenes.h"
+// What readers can do in a story: answer, leave a part out, let it run, and read back.
+#include "game/frame/Common.h"
 #include "game/frame/SceneBase.h"
 #include "game/frame/SubScene.h"
-#include "game/story/StorySubEvent.h"
-#include "game/story/script/ConditionData.h"
 #include "game/util/Kinds.h"
-#include "tests/journeys/GameVisit.h"
+#include "tests/journeys/StoryReading.h"
 
 namespace game {
 namespace {
 
-constexpr char CHOICES[] = "SubEvent/FrontCanvas/safe_area/BottomMiddle/SelectWindow/SelectPanel/Select";
+constexpr char AUTO[] = "Menu/AutoButton/button", SKIP[] = "Menu/SkipButton/button",
+               LOG[] = "Menu/BackLogOpenButton/button";
+constexpr char SKIP_YES[] = "SkipDialog/Window/OK", SKIP_CHOICES[] = "SkipDialog/Window/SelectCheckBox";
+constexpr char TALK[] = "SubEvent/FrontCanvas/safe_area/BottomMiddle/MessageWindow";
 
-// Opens stories as any screen does.
-class Reader : public SubScene {
+// The home scene's header, for a screen that a test puts there.
+struct HomeScene : SceneBase {
+  static Common* Header() { return ((*m_CurrentScene).*&HomeScene::m_Common).get(); }
+};
+
+// Plays stories as any screen does.
+class Bookshelf : public SubScene {
  public:
   Step Drive() override { co_return; }
-  Step Read(int type, int id) {
+  Step Read(int id) {
     isReading = true;
-    co_await StoryStep(type, id);
+    co_await StoryStep(StoryType::MAIN, id);
     isReading = false;
   }
   bool isReading = false;
 };
-ENGINE_COMPONENT(Reader);
+ENGINE_COMPONENT(Bookshelf);
 
-class StoryTest : public GameVisit {
+class StoryTest : public StoryReading {
  protected:
-  static bool IsPlaying() { return IsShown("SubEvent/Camera/BaseCamera"); }
-
-  // Taps from line to line until the story ends, and takes a picture now and then.
-  static void ReadOn(pilot::Journey& journey, const std::string& name, int choice, int every) {
-    journey.WaitFor("the story " + name, IsPlaying, 60);
-    for (int taps = 0; IsPlaying(); ++taps) {
-      if (taps > 3000) journey.Fail("the story " + name + " does not end");
-      const std::string option = CHOICES + std::to_string(choice) + "/button";
-      if (every > 0 && taps % every == 0) journey.Shot(name);
-      if (IsShown(option)) {
-        journey.Shot(name + "-choice");
-        journey.Tap(option);
-      } else {
-        journey.TapAt({667, 300});
-      }
-      journey.Wait(0.6);
-    }
+  StoryTest() : journey(testing::UnitTest::GetInstance()->current_test_info()->name(), Start("done")) {
+    GoToTitle(journey);
+    journey.Tap(TITLE);
+    AgreeUntil(journey, "Mypage/Page");
+    shelf = scenes::FindAnywhere("Main")->Add<Bookshelf>();
+    shelf->SetCommon(HomeScene::Header());
   }
+  void Begin(int id) {
+    shelf->StartRoutine(shelf->Read(id));
+    journey.WaitForPart(TALK, 60);
+    EXPECT_FALSE(IsShown("Common/Footer"));
+  }
+  void Skip(bool toNextQuestion = false) {
+    journey.WaitForPart(SKIP);
+    journey.Wait(1);
+    journey.Tap(SKIP);
+    journey.WaitForPart(SKIP_YES);
+    journey.Wait(0.5);
+    if (toNextQuestion) journey.Tap(SKIP_CHOICES);
+    journey.Shot("skip");
+    journey.Tap(SKIP_YES);
+  }
+  // Closes what the story has brought.
+  void ReturnHome() {
+    for (int i = 0; i < 20 && shelf->isReading; ++i) {
+      journey.Wait(0.5);
+      if (!IsPlaying()) journey.TapAt({667, 375});
+    }
+    ASSERT_FALSE(shelf->isReading);
+    journey.Wait(0.5);
+    EXPECT_TRUE(IsShown("Common/Footer"));
+  }
+  std::vector<sample::StoryChoice> Choices(int id) {
+    return m_World.WithWorld([&](sample::World& world) {
+      return world.AllPlayers().All().begin()->second->stories.at(1'000'000'000 + id).choices;
+    });
+  }
+
+  pilot::Journey journey;
+  Ref<Bookshelf> shelf;
 };
 
-TEST_F(StoryTest, OpensTheFirstRun) {
-  pilot::Journey journey("story-first", Start("step-100"));
-  GoToTitle(journey);
-  journey.Tap(TITLE);
-  for (const char* story : {"main-0", "main-1000", "main-2000"}) ReadOn(journey, story, 1, 25);
+TEST_F(StoryTest, GoesWhereTheReaderWants) {
+  const std::string second = std::string(CHOICE) + "2/button";
+  Begin(8000);
+  Skip(true);
+  journey.WaitForPart(second, 60);
+  journey.Wait(1);
+  journey.Shot("question");
+  journey.Tap(second);
+  journey.Wait(3);
+  ReadOn(journey, "the detour", 2, 20);
+  ReturnHome();
+  const auto choices = Choices(8000);
+  ASSERT_EQ(choices.size(), 1u);
+
+  Begin(8000);  // once more: the answer that was taken is marked, and not told again
+  Skip();
+  journey.WaitForPart(second, 60);
+  journey.Wait(1);
+  journey.Shot("question-again");
+  journey.Tap(second);
+  journey.Wait(2);
+  Skip();
+  ReturnHome();
+  EXPECT_EQ(Choices(8000).size(), 1u);
+}
+
+TEST_F(StoryTest, RunsByItselfAndCanBeReadAgain) {
+  Begin(0);
+  journey.Tap(AUTO);
+  journey.Wait(30);
+  journey.Shot("auto");
+  journey.WaitForPart(TALK);
+  journey.WaitForPart(LOG);
+  journey.Tap(AUTO);
+  journey.Wait(1);
+  journey.Tap(LOG);
+  journey.WaitForPart("BackLogCanvas/Window/Content/List");
+  journey.Wait(1);
+  journey.Shot("log");
+  journey.Back();
+  journey.Wait(1);
+  EXPECT_FALSE(IsShown("BackLogCanvas/Window/Content/List"));
+  Skip();
+  ReturnHome();
 }
 
 }  // namespace
