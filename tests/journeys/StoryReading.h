@@ -7,7 +7,7 @@ namespace game {
 
 class StoryReading : public GameVisit {
  protected:
-  static constexpr char CHOICE[] = "SubEvent/FrontCanvas/safe_area/BottomMiddle/SelectWindow/Select";
+  static constexpr char CHOICE[] = "SelectWindow/SelectPanel/Select";
 
   static bool IsPlaying() { return IsShown("SubEvent/Camera/BaseCamera"); }
 

@@ -8,7 +8,7 @@
 #include "game/story/data/MStorySubEventData.h"
 #include "game/story/script/ConditionData.h"
 #include "game/util/Kinds.h"
-#include "tests/journeys/GameVisit.h"
+#include "tests/journeys/StoryReading.h"
 
 namespace game {
 namespace {
@@ -31,9 +31,7 @@ class ScriptStage : public Component {
 };
 ENGINE_COMPONENT(ScriptStage);
 
-constexpr char CHOICE[] = "SelectWindow/SelectPanel/Select";
-
-class StageVisit : public GameVisit {
+class StageVisit : public StoryReading {
  protected:
   Ref<ScriptStage> GoToStage(pilot::Journey& journey) {
     GoToTitle(journey);
@@ -57,15 +55,7 @@ class StoryScriptsTest : public StageVisit, public testing::WithParamInterface<P
       journey.Wait(0.5);
       if (time > PATIENCE) journey.Fail(story.subEventName_ + " does not end");
       while (IsShown(CHOICE + std::to_string(answers + 1))) ++answers;
-      for (const std::string& button :
-           {CHOICE + std::to_string(answer + 1) + "/button",
-            std::string("HowToPlayDialog/win_var9_004_2/Next/btn_ok"),
-            std::string("HowToPlayDialog/win_var9_004_2/Done/btn_cancel2"), std::string(DIALOG_OK),
-            std::string("StoryCharaSelect/Canvas/Window/Candidates/Candidate")}) {
-        if (!IsShown(button)) continue;
-        journey.Tap(button);
-        break;
-      }
+      if (const std::string part = Question(answer + 1); !part.empty()) journey.Tap(part);
     }
     return answers;
   }
