@@ -79,7 +79,8 @@ void CatchUpFilters(SubEvent::StoryScreenFilterManager& filters, const SkipStack
   if (skipped.isBgBlurFlag_) filters.CommandBgBlurOn();
   if (skipped.isFrontBlurFlag_) filters.CommandFrontBlurOn();
   if (skipped.isFilterBlackFlag_) filters.CommandBlackOn(true);
-  if (skipped.screenEffect_.isScreenEffect_) filters.CommandScreenTransition(skipped.screenEffect_.screenEffect_);
+  if (skipped.screenEffect_.isScreenEffect_)
+    filters.CommandScreenTransition(skipped.screenEffect_.screenEffect_);
 }
 
 }  // namespace
@@ -100,7 +101,8 @@ Step SubEvent::StoryData::StopSkipUpdate() {
                                                     place.bgPos_.x, place.bgPos_.y, place.bgIsMC_);
   }
   CatchUpFilters(*scene.screenFilterManager_, skipped);
-  if (skipped.fudoEffect_.isEffect_) scene.talkWindowManager_->FudoScreenEffect(skipped.fudoEffect_.effectName_);
+  if (skipped.fudoEffect_.isEffect_)
+    scene.talkWindowManager_->FudoScreenEffect(skipped.fudoEffect_.effectName_);
 
   const SkipStackData::StillData& still = skipped.stillData_;
   if (!still.stillNumber_.empty()) {
