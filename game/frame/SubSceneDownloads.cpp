@@ -4,7 +4,6 @@
 #include "engine/base/Clock.h"
 #include "game/assets/Address.h"
 #include "game/assets/AssetTableSource.h"
-#include "game/assets/FileName.h"
 #include "game/assets/LocalClean.h"
 #include "game/assets/ServerAssetManager.h"
 #include "game/assets/SvrAssetManager.h"
@@ -18,7 +17,7 @@
 #include "game/quest/data/MMainQuest.h"
 #include "game/quest/data/MMainQuestArea.h"
 #include "game/quest/data/MMainQuestBgm.h"
-#include "game/story/data/MStoryMaterialData.h"
+#include "game/story/StoryMaterials.h"
 #include "game/story/data/MStorySubEventData.h"
 #include "game/title/LoadingScene.h"
 
@@ -92,45 +91,12 @@ bool MayBeOpen(const MStorySubEventData::One& story, int progress) {
 }
 
 void AddMaterialLabels(Labels& labels, const MStoryMaterialData::One& material) {
-  const bool keeps = !UserData::Get()->config.cache_clear;
-  const std::int64_t label = material.label_;
-  switch (material.category_) {
-    case 0:
-      if (label >= 0) labels.push_back(Address::Label::StorySubEvent(label));
-      break;
-    case 3:
-      labels.push_back(Address::Label::StoryBg(label));
-      break;
-    case 4:
-      labels.push_back(Address::Label::StoryBgEv(label));
-      labels.push_back(Address::StoryStill(Util::ParseInt(material.fileName_)));
-      break;
-    case 5:
-      labels.push_back(Address::Label::StoryMs(material.labelStr_));
-      labels.push_back(material.fileName_);
-      break;
-    case 6:
-      labels.push_back(Address::Label::StoryMsHelp(label));
-      break;
-    case 8:
-      labels.push_back(Address::Label::StoryWu(label));
-      break;
-    case 9:
-      if (keeps) labels.push_back(Address::Label::StoryVoice(label));
-      break;
-    case 10:
-      if (keeps && label != FileName::MovieInResourceLabel)
-        labels.push_back(Address::Label::StoryMovie(label));
-      break;
-    case 11:
-      labels.push_back(material.fileName_);
-      break;
-    case 12:
-      labels.push_back(material.labelStr_);
-      break;
-    default:
-      break;
-  }
+  const int category = material.category_;
+  const bool isLarge = category == MAT_CAT_VOICE || category == MAT_CAT_MOVIE;
+  if (isLarge && UserData::Get()->config.cache_clear) return;
+  if (std::string label = StoryMaterialLabel(material); !label.empty()) labels.push_back(std::move(label));
+  if (category == MAT_CAT_STILL) labels.push_back(Address::StoryStill(Util::ParseInt(material.fileName_)));
+  if (category == MAT_CAT_MINI_STILL) labels.push_back(material.fileName_);
 }
 
 void DropRepeated(Labels& labels) {

@@ -1,5 +1,7 @@
 // Fetches what a story shows and says, before its first line. A list for each division of stories, which is
 // itself published, names it.
+#include "game/story/StoryMaterials.h"
+
 #include <algorithm>
 
 #include "game/assets/Address.h"
@@ -10,7 +12,6 @@
 #include "game/master/MasterData.h"
 #include "game/player/UserData.h"
 #include "game/story/StorySubEvent.h"
-#include "game/story/data/MStoryMaterialData.h"
 #include "game/story/data/MStorySubEventData.h"
 #include "game/story/script/ConditionData.h"
 
@@ -24,25 +25,41 @@ constexpr int MOST_TRIES = 3;
 constexpr float PAUSE = 0.1f;
 constexpr int LAST_OPENING_STEP = 300;  // of the first run: until then no other screen has fetched anything
 
-// What a line of the list asks for. Music, effects and the like come with the start of the game.
-enum Category {
-  MAT_CAT_SUBEVENT = 0,
-  MAT_CAT_BG = 3,
-  MAT_CAT_STILL = 4,
-  MAT_CAT_MINI_STILL = 5,
-  MAT_CAT_HELP = 6,
-  MAT_CAT_WU = 8,
-  MAT_CAT_VOICE = 9,
-  MAT_CAT_MOVIE = 10,
-  MAT_CAT_CONWU = 11,
-  MAT_CAT_BG_EFFECT = 12,
-};
-
 void AddOnce(Lines& lines, std::string line) {
   if (std::ranges::find(lines, line) == lines.end()) lines.push_back(std::move(line));
 }
 
-std::string LabelOf(const MStoryMaterialData::One& material) {
+Lines LabelsOf(const MStoryMaterialData& materials) {
+  Lines labels = {"story_basic_effect_all", Address::Label::TutorialMiniChara, Address::Label::TutorialStory};
+  for (const int category : {MAT_CAT_SUBEVENT, MAT_CAT_BG, MAT_CAT_STILL, MAT_CAT_MINI_STILL, MAT_CAT_HELP,
+                             MAT_CAT_WU, MAT_CAT_MOVIE, MAT_CAT_VOICE, MAT_CAT_CONWU, MAT_CAT_BG_EFFECT}) {
+    for (const auto& material : materials.GetCategory(category)) {
+      if (std::string label = StoryMaterialLabel(*material); !label.empty())
+        AddOnce(labels, std::move(label));
+    }
+  }
+  if (UserData::Get()->m_TutorialStep <= LAST_OPENING_STEP) {
+    AddOnce(labels, Address::Label::SpineMiniCharaBase);
+    AddOnce(labels, Address::Label::SpineMiniCharaTex);
+  }
+  return labels;
+}
+
+Lines PicturesOf(const MStoryMaterialData& materials) {
+  Lines addresses;
+  for (const auto& still : materials.GetCategory(MAT_CAT_STILL)) {
+    if (const std::optional<int> id = engine::ReadInt(still->fileName_))
+      AddOnce(addresses, Address::StoryStill(*id));
+  }
+  for (const int category : {MAT_CAT_MINI_STILL, MAT_CAT_CONWU}) {
+    for (const auto& picture : materials.GetCategory(category)) AddOnce(addresses, picture->fileName_);
+  }
+  return addresses;
+}
+
+}  // namespace
+
+std::string StoryMaterialLabel(const MStoryMaterialDataOne& material) {
   namespace Label = Address::Label;
   const std::int64_t label = material.label_;
   switch (material.category_) {
@@ -70,35 +87,6 @@ std::string LabelOf(const MStoryMaterialData::One& material) {
       return "";
   }
 }
-
-Lines LabelsOf(const MStoryMaterialData& materials) {
-  Lines labels = {"story_basic_effect_all", Address::Label::TutorialMiniChara, Address::Label::TutorialStory};
-  for (const int category : {MAT_CAT_SUBEVENT, MAT_CAT_BG, MAT_CAT_STILL, MAT_CAT_MINI_STILL, MAT_CAT_HELP,
-                             MAT_CAT_WU, MAT_CAT_MOVIE, MAT_CAT_VOICE, MAT_CAT_CONWU, MAT_CAT_BG_EFFECT}) {
-    for (const auto& material : materials.GetCategory(category)) {
-      if (std::string label = LabelOf(*material); !label.empty()) AddOnce(labels, std::move(label));
-    }
-  }
-  if (UserData::Get()->m_TutorialStep <= LAST_OPENING_STEP) {
-    AddOnce(labels, Address::Label::SpineMiniCharaBase);
-    AddOnce(labels, Address::Label::SpineMiniCharaTex);
-  }
-  return labels;
-}
-
-Lines PicturesOf(const MStoryMaterialData& materials) {
-  Lines addresses;
-  for (const auto& still : materials.GetCategory(MAT_CAT_STILL)) {
-    if (const std::optional<int> id = engine::ReadInt(still->fileName_))
-      AddOnce(addresses, Address::StoryStill(*id));
-  }
-  for (const int category : {MAT_CAT_MINI_STILL, MAT_CAT_CONWU}) {
-    for (const auto& picture : materials.GetCategory(category)) AddOnce(addresses, picture->fileName_);
-  }
-  return addresses;
-}
-
-}  // namespace
 
 engine::Step StorySubEvent::DownloadMaterialStep(bool is_load) {
   const auto index = MasterData::Get()->mStorySubEventData;

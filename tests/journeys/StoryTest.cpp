@@ -1,7 +1,9 @@
 // What readers can do in a story: answer, leave a part out, let it run, and read back.
+#include "engine/device/Files.h"
 #include "game/frame/Common.h"
 #include "game/frame/SceneBase.h"
 #include "game/frame/SubScene.h"
+#include "game/story/StoryMaterials.h"
 #include "game/util/Kinds.h"
 #include "tests/journeys/StoryReading.h"
 
@@ -74,6 +76,16 @@ class StoryTest : public StoryReading {
   pilot::Journey journey;
   Ref<Bookshelf> shelf;
 };
+
+TEST_F(StoryTest, FindsAllThatTheirListsName) {
+  const auto lists = MStoryMaterialData::CreateAll(
+      files::Read("build/media/sample/assets/story_csv_material_all.csv").value_or(""));
+  ASSERT_GT(lists->GetAll().Count(), 100u);
+  for (const auto& [line, material] : lists->GetAll()) {
+    const std::string label = StoryMaterialLabel(*material);
+    EXPECT_TRUE(label.empty() || assets::MissingBytes(label).has_value()) << label;
+  }
+}
 
 TEST_F(StoryTest, GoesWhereTheReaderWants) {
   const std::string second = std::string(CHOICE) + "2/button";
