@@ -39,9 +39,17 @@ std::string MarkOf(std::string_view bytes, const std::string& secret) {
   return HmacSha256(KeyFor("mark", secret), bytes);
 }
 
+// An account that cannot be read now may still be somebody's: a new one does not wipe it out.
+void KeepUnreadable() {
+  const std::string path = PersistentPath(USER_REGIST_FILE);
+  const std::optional<std::string> file = LoadFile(path);
+  if (file && !LoadPersistentFile()) SaveFile(path + ".damaged", *file);
+}
+
 }  // namespace
 
 bool SavePersistentFile(std::string_view data) {
+  KeepUnreadable();
   std::optional<std::string> secret = DeviceSecret();
   if (!secret) secret = MakeDeviceSecret();
   if (!secret) return false;

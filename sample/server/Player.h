@@ -164,6 +164,7 @@ struct Player {
   // --- Who it is ---
   std::string uuid, show_id;
   std::string key;                   // signs the sign-ins
+  std::string new_key;               // of the device to which the account moves, until that signs in
   std::string old_key;               // of the device that the account has left, until it has been told
   std::map<int, std::string> links;  // who the player is at outside services, by kind of sign-in
   int link_key = 0;
@@ -224,6 +225,7 @@ void Player::Fields(auto field) {
   field("uuid", uuid);
   field("show_id", show_id);
   field("key", key);
+  field("new_key", new_key);
   field("old_key", old_key);
   field("links", links);
   field("link_key", link_key);

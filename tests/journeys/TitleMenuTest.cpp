@@ -165,6 +165,37 @@ TEST_F(TitleMenuTest, AnAccountMovesFromDeviceToDevice) {
   EXPECT_EQ(CountPlayers(), players + 1);
 }
 
+// The server has carried out the move, and no device knows the new key.
+TEST_F(TitleMenuTest, AnAccountCanMoveAgainWhenTheAnswerGetsLost) {
+  constexpr char CODE[] = "0123456789ab", PASSWORD[] = "lastbus";
+  m_World.WithWorld([](sample::World& world) { world.Start("done"); });
+  std::string id;
+  ChangePlayer([&](sample::Player& player) {
+    id = player.show_id;
+    player.move_code = CODE;
+    player.move_password = ToHex(HmacSha256(CODE, PASSWORD));
+  });
+  pilot::Journey journey("menu-move-lost", Start());
+  const auto move = [&] {
+    GoToTitle(journey);
+    OpenMenu(journey);
+    Press(journey, "TitleMenu/Btn_DataShift");
+    EnterCode(journey, CODE, PASSWORD);
+    journey.Tap("DataShift_Check/Btn_OK");
+  };
+  m_World.Fail(sample::Fault::CUT, Format("prot={0}", sample::Prot::Link_MigrationExecute), 3);
+  move();
+  journey.WaitForPart(DIALOG, 60);
+  journey.Wait(0.5);
+  journey.Tap(DIALOG_OK);
+  move();
+  journey.WaitForPart("DataShift_Complete");
+  journey.Wait(0.5);
+  journey.Tap("DataShift_Complete/Btn_OK");
+  WaitForMenuToEnd(journey);
+  EXPECT_EQ(UserData::Get()->m_ShowID, id);
+}
+
 // The server has let go of the other device by then.
 TEST_F(TitleMenuTest, AnAccountIsKeptEvenWhenItsFileCannotBeWrittenAtOnce) {
   m_World.WithWorld([](sample::World& world) { world.Start("done"); });

@@ -52,7 +52,8 @@ const bool CREATE = AnswerCall(
 const bool SIGN_IN = AnswerCall(
     Prot::Login_Login,
     [](Call& call) {
-      if (const int refusal = call.world.switches.sign_in) throw Refusal(ResultCode(refusal), "as the tester wishes");
+      if (const int refusal = call.world.switches.sign_in)
+        throw Refusal(ResultCode(refusal), "as the tester wishes");
       Player* player = call.Text("uuid").empty()
                            ? nullptr
                            : call.world.AllPlayers().FindBy(&Player::uuid, call.Text("uuid"));
@@ -60,6 +61,10 @@ const bool SIGN_IN = AnswerCall(
       const auto signed_with = [&](const std::string& key) {
         return call.Text("hash") == ToBase64(HmacSha256(key, call.Text("date")));
       };
+      if (!player->new_key.empty() && signed_with(player->new_key)) {
+        player->old_key = std::exchange(player->key, std::exchange(player->new_key, ""));
+        player->move_code.clear();
+      }
       if (!player->old_key.empty() && signed_with(player->old_key)) {
         // Told once; after that the old device begins with a new account.
         player->old_key.clear();
@@ -84,6 +89,7 @@ const bool RESET = AnswerCall(Prot::Account_ResetUserData, [](Call& call) {
   BeginPlayer({call.world.AllTables(), fresh, call.time});
   fresh.uuid = me.uuid;
   fresh.key = me.key;
+  fresh.links = me.links;
   me = std::move(fresh);
   call.world.OpenSession(me);  // ends that of the device, which still knows the player of before
 });

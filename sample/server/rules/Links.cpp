@@ -40,14 +40,13 @@ void Introduce(Call& call, const Player* found) {
                      {"rnk", found->rank}});
 }
 
-// The account gets a new key, so that the device it leaves cannot sign in any more.
+// The account gets a new key, with which the device that it leaves cannot sign in any more. That happens at
+// the first sign-in with it: until then the answer may have been lost, and nobody else would know the key.
 void Move(Call& call, Player* player) {
   Require(player != nullptr, USER_IS_NOT_FOUND, "no such account");
-  player->old_key = std::exchange(player->key, NewSecret());
-  player->move_code.clear();
-  call.world.OpenSession(*player);  // ends that of the old device
+  player->new_key = NewSecret();
   call.player = player;
-  call.reply = {{"uuid", player->uuid}, {"pub", ToBase64(player->key)}, {"showID", player->show_id}};
+  call.reply = {{"uuid", player->uuid}, {"pub", ToBase64(player->new_key)}, {"showID", player->show_id}};
 }
 
 // --- By a code ---

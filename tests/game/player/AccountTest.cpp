@@ -42,6 +42,7 @@ TEST_F(AccountTest, LiesEncipheredAndBelongsToThisDevice) {
   EXPECT_EQ(files::Read(m_File), damaged);
   user->SetRegist("id-1", "key", "ABC");
   SaveAccount();
+  EXPECT_EQ(files::Read(m_File + ".damaged"), damaged);
   std::filesystem::remove(m_Home + "/device.key");
   EXPECT_EQ(Load(), "none");
 }
