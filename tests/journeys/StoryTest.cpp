@@ -1,9 +1,11 @@
 // What readers can do in a story: answer, leave a part out, let it run, and read back.
 #include "engine/device/Files.h"
+#include "game/assets/Sound.h"
 #include "game/frame/Common.h"
 #include "game/frame/SceneBase.h"
 #include "game/frame/SubScene.h"
 #include "game/story/StoryMaterials.h"
+#include "game/story/StorySubEvent.h"
 #include "game/util/Kinds.h"
 #include "tests/journeys/StoryReading.h"
 
@@ -131,6 +133,35 @@ TEST_F(StoryTest, RunsByItselfAndCanBeReadAgain) {
   EXPECT_FALSE(IsShown("BackLogCanvas/Window/Content/List"));
   Skip();
   ReturnHome();
+}
+
+// As a concert does: everything is there before it begins, and it may go at any time.
+TEST_F(StoryTest, ServesConcerts) {
+  const Ref<StorySubEvent> host = SubScene::Create<StorySubEvent>();
+  host->SetStory(StoryType::CONCERT, 1, SubEvent::Arguments{"0", "0", "0", "0", "0"}, {.isStopBgm = false});
+  int performances = 0;
+  host->SetConcertFunc(
+      {}, {}, [&] { ++performances; }, {}, {}, true);
+  const Routine preparation = host->StartRoutine(host->BeforeConnect(true, false));
+  journey.WaitFor("the script", [&] { return host->isBeforeConnected; });
+  EXPECT_FALSE(IsPlaying());
+  Sound::Get()->PlayBgm("CON001", false);
+  host->StartRoutine(host->Drive());
+  journey.Wait(12);
+  EXPECT_TRUE(IsPlaying());
+  EXPECT_EQ(performances, 1);
+  journey.Shot("concert");
+  host->Releasesubevent();
+  SubScene::RemoveSubScene(host);
+  journey.Wait(1);
+  EXPECT_FALSE(IsPlaying());
+
+  // The comment that no script was written for ends at once.
+  const Ref<StorySubEvent> comment = SubScene::Create<StorySubEvent>();
+  comment->SetStory(StoryType::CONCERT, 901, SubEvent::Arguments{}, {.isConnect = false});
+  const Routine talk = comment->StartRoutine(comment->DriveConcertResultMessage());
+  journey.WaitFor("the comment's end", [&] { return !talk.IsRunning(); });
+  SubScene::RemoveSubScene(comment);
 }
 
 }  // namespace
