@@ -75,6 +75,8 @@ void SubEvent::SetUp() {
 
 void SubEvent::Release() {
   SubScene::Release();
+  charaManager_->Release();
+  backGroundManager_->Release();
   m_BackLog->Clear();
   m_SoundSvrAssetMgr->Release();
 }

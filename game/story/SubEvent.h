@@ -234,7 +234,8 @@ class SubEvent : public SubScene {
   // SubEventControl.cpp
   void UpdateMenus();
   void UpdateSkipFade();
-  void HideWindows();  // the reader looks at the stage
+  void HideWindows();     // the reader looks at the stage
+  bool IsAsking() const;  // nothing goes on without the reader's answer
   // SubEventDialogs.cpp
   void PressSkip();
   void AnswerSkipDialog(bool isYes);

@@ -15,6 +15,7 @@
 #include "game/story/data/MStoryMCTalkBackGroundConstData.h"
 #include "game/story/data/MStoryTalkBackGroundConstData.h"
 #include "game/story/script/ConditionData.h"
+#include "game/story/stage/StoryHowToWindowManager.h"
 #include "game/story/stage/StorySelectWindowManager.h"
 #include "game/story/stage/StoryTalkWindowManager.h"
 
@@ -88,6 +89,7 @@ void SubEvent::Menus::ShowPlace(const std::string& name) {
 
 void SubEvent::UpdateMenus() {
   const StorySubEvent::ConditionData& state = *parent_->conditionData_;
+  if (talkWindowManager_->activeFlag_) hideFlag_ = false;  // a line that came by itself has shown them again
   const bool is_reading = !hideFlag_ && (talkWindowManager_->activeFlag_ || selectWindowManager_->procFlag_);
   m_Menus->Show(is_reading && !state.concertFlag_, is_reading || state.concertFlag_, state.concertFlag_);
   m_Menus->ShowPlace(PlaceName(state));
@@ -174,6 +176,10 @@ void SubEvent::StartSkip() {
   SetSkipFade(0);
 }
 
+bool SubEvent::IsAsking() const {
+  return selectWindowManager_->procFlag_ || howToWindowManager_->procFlag_ || !m_IsCurrentSubScene();
+}
+
 // The script runs on behind the dark, up to the next point that needs the reader.
 void SubEvent::UpdateSkipFade() {
   if (!isSkipFade_) return;
@@ -186,6 +192,8 @@ void SubEvent::UpdateSkipFade() {
     isFin_ = true;
     return;
   }
+  // A question that has come up meanwhile would wait for its answer in the dark.
+  if (IsAsking()) return HideSkipFade();
   bool& skips_choices = UserData::Get()->config.skip_select;
   skips_choices = m_Dialogs->skipsChoices->On();
   LocalSave::SaveConfig();

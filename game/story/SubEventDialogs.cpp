@@ -14,14 +14,16 @@
 namespace game {
 namespace {
 
-engine::Step Open(Ref<engine::Animator> dialog) {
+engine::Step Open(Ref<engine::Animator> dialog, Ref<engine::Blur> behind) {
   dialog->GetNode()->SetActive(true);
+  behind->SetEnabled(true);
   return UIHelper::WaitAnimation(dialog, "In");
 }
 
-engine::Step Close(Ref<engine::Animator> dialog) {
+engine::Step Close(Ref<engine::Animator> dialog, Ref<engine::Blur> behind) {
   co_await UIHelper::WaitAnimation(dialog, "Out");
   dialog->GetNode()->SetActive(false);
+  behind->SetEnabled(false);
 }
 
 }  // namespace
@@ -34,6 +36,7 @@ SubEvent::Dialogs::Dialogs(SubEvent& scene) {
   skipsChoices = skip->Need<engine::Toggle>("Window/SelectCheckBox");
   skipsChoices->SetOnChange([](bool) { PlayControlSe(Sound::Se::CURSOR); });
   movie = dialogs->Need<engine::Animator>("MovieSkipDialog");
+  behind = scene.Need<engine::Blur>("Camera/FrontCamera");
   fade = scene.Need<Image>("DialogCanvas/RectMask/SkipFadeImg");
 }
 
@@ -48,17 +51,17 @@ void SubEvent::PressSkip() {
 // --- The story ---
 
 void SubEvent::SetSkipDialog() {
-  if (IsSkipDialog() || isSkipFade_) return;
+  if (IsSkipDialog() || isSkipFade_ || CheckSkip()) return;
   PlayControlSe(Sound::Se::OPEN);
   m_Dialogs->skipsChoices->SetOnSilently(UserData::Get()->config.skip_select);
   m_Dialogs->isAsking = true;
-  m_Dialogs->skipMotion = StartRoutine(Open(m_Dialogs->skip));
+  m_Dialogs->skipMotion = StartRoutine(Open(m_Dialogs->skip, m_Dialogs->behind));
 }
 
 void SubEvent::AnswerSkipDialog(bool isYes) {
   if (!m_Dialogs->isAsking) return;
   PlayControlSe(isYes ? Sound::Se::DECISION : Sound::Se::CLOSE);
-  if (isYes) StartSkip();
+  if (isYes && !IsAsking()) StartSkip();
   EndSkipDialog();
 }
 
@@ -66,7 +69,7 @@ void SubEvent::EndSkipDialog() {
   if (!m_Dialogs->isAsking) return;
   m_Dialogs->isAsking = false;
   m_Dialogs->skipMotion.Stop();
-  m_Dialogs->skipMotion = StartRoutine(Close(m_Dialogs->skip));
+  m_Dialogs->skipMotion = StartRoutine(Close(m_Dialogs->skip, m_Dialogs->behind));
 }
 
 bool SubEvent::IsSkipDialog() const {
@@ -87,7 +90,7 @@ engine::Step SubEvent::MovieSkipDialogStep(SimpleFunc yes) {
   enum class Answer { NONE, YES, NO } answer = Answer::NONE;
   const Ref<engine::Animator> dialog = m_Dialogs->movie;
   PlayControlSe(Sound::Se::OPEN);
-  co_await Open(dialog);
+  co_await Open(dialog, m_Dialogs->behind);
   dialog->Need<engine::Button>("Window/OK")->SetOnClick([&answer] { answer = Answer::YES; });
   dialog->Need<engine::Button>("Window/Cancel")->SetOnClick([&answer] { answer = Answer::NO; });
   while (answer == Answer::NONE) {
@@ -98,7 +101,7 @@ engine::Step SubEvent::MovieSkipDialogStep(SimpleFunc yes) {
   dialog->Need<engine::Button>("Window/Cancel")->ClearOnClick();
   PlayControlSe(answer == Answer::YES ? Sound::Se::DECISION : Sound::Se::CLOSE);
   if (answer == Answer::YES) yes();
-  co_await Close(dialog);
+  co_await Close(dialog, m_Dialogs->behind);
 }
 
 // --- The dark between a skip and the stage ---

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/animation/Animator.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -32,6 +33,7 @@ struct SubEvent::Dialogs {
   engine::Routine skipMotion;
   bool isAsking = false;  // the skip dialog waits for its answer
   bool isAskingInConcert = false;
+  Ref<engine::Blur> behind;  // on all that a dialog covers
   Ref<Image> fade;
 };
 

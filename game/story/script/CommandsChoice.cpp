@@ -13,10 +13,11 @@ namespace {
 
 constexpr float VEIL_TIME = 0.3f;
 
-engine::Step StopSkipStep(std::shared_ptr<SubEvent::StoryData> data) {
+engine::Step StopSkipStep(std::shared_ptr<SubEvent::StoryData> data, bool isBlurred) {
   SubEvent& scene = *data->scene_;
   co_await data->StopSkipUpdate();
   scene.talkWindowManager_->SetNonActive(false);
+  if (isBlurred) scene.selectWindowManager_->SetStageBlur(true);
   while (scene.backGroundManager_->ShouldWait() || scene.charaManager_->procFlag_ ||
          scene.screenFilterManager_->ShouldWaitScreenTrasition())
     co_await engine::NextFrame();
@@ -52,7 +53,7 @@ class Choice : public StoryCommand {
           return Turn::NOW;
         }
         m_Phase = Phase::SHOW;
-        if (scene.CheckSkip()) story.StopSkip();
+        if (scene.CheckSkip()) story.StopSkip(true);
         return Turn::AGAIN_NOW;
       }
       case Phase::SHOW:
@@ -131,8 +132,8 @@ STORY_COMMAND_CLASS("ハウツー", HowTo);
 
 }  // namespace
 
-void Interpreter::StopSkip() {
-  WaitFor(StopSkipStep(m_Data));
+void Interpreter::StopSkip(bool isBlurred) {
+  WaitFor(StopSkipStep(m_Data, isBlurred));
 }
 
 }  // namespace game

@@ -156,13 +156,18 @@ STORY_COMMAND("ループエフェクト全消去", [](Interpreter& story) {
 
 // --- Quakes ---
 
+// In tenths of a second. Below 0, which does nothing, when the script gives none.
+int QuakeTime(Interpreter& story) {
+  return ReadInt(story.ExchangedText()).value_or(-1);
+}
+
 STORY_COMMAND("画面揺れ再生", [](Interpreter& story) {
   if (story.Scene().CheckSkip() || story.Scene().CheckHighSpeedAuto()) return Turn::NOW;
-  story.Scene().quakeManger_->CommandQuakePlay(Interpreter::Number(story.ExchangedText()));
+  story.Scene().quakeManger_->CommandQuakePlay(QuakeTime(story));
   return Turn::NEXT_FRAME;
 });
 STORY_COMMAND("画面揺れ停止", [](Interpreter& story) {
-  story.Scene().quakeManger_->CommandQuakeStop(Interpreter::Number(story.ExchangedText()));
+  story.Scene().quakeManger_->CommandQuakeStop(QuakeTime(story));
   return Turn::NEXT_FRAME;
 });
 

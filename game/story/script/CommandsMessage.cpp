@@ -7,6 +7,7 @@
 #include "game/story/cast/StoryCharacterManager.h"
 #include "game/story/cast/StoryMiniCharaManager.h"
 #include "game/story/script/MessageCommand.h"
+#include "game/story/script/TimedCommand.h"
 #include "game/story/stage/StoryBalloonWindowManager.h"
 #include "game/story/stage/StoryBoxWindowManager.h"
 #include "game/story/stage/StoryHelpWindowManager.h"
@@ -68,7 +69,7 @@ class Message : public MessageCommand {
 
   bool GoesOn(Interpreter& story) override {
     if (!IsTimed()) return MessageCommand::GoesOn(story);
-    if (m_BgmTime > 0) return Sound::Get()->GetPlayTimeBgm() >= m_BgmTime;
+    if (m_BgmTime > 0) return m_Music.IsReached(story, m_BgmTime, MusicPlace::Of::ANY);
     if (m_ConcertTime > 0) return story.State().concertTime_ >= m_ConcertTime;
     const float now = story.Scene().sceneTime_;
     if (m_TypedPage != m_Page) m_TypedPage = m_Page, m_TypedAt = now;
@@ -78,6 +79,7 @@ class Message : public MessageCommand {
  private:
   Voices m_Voices;
   float m_WaitTime = 0, m_BgmTime = 0, m_ConcertTime = 0;  // for a page that goes on at a time of its own
+  MusicPlace m_Music;
   std::size_t m_TypedPage = SIZE_MAX;
   float m_TypedAt = 0;
 };
@@ -94,6 +96,7 @@ STORY_COMMAND_CLASS("音声引用", QuotedMessage);
 // The voice that a line had when it was recorded, for a message that says it in other words.
 struct RecordedVoice : SpokenMessage {
   Turn Run(Interpreter& story) override {
+    story.recorded_voice_id = -1;  // one that no message has taken is not for this text
     if (Divide(story, Voices::BY_TEXT)) story.recorded_voice_id = Page().voiceID;
     return Turn::NOW;
   }
@@ -265,7 +268,7 @@ STORY_COMMAND_CLASS("ボックス", Box);
 class Help : public SmallWindow {
   void Show(Interpreter& story) override {
     const std::string& text = m_Pages[m_Page].text;
-    story.Scene().helpWindowManager_->Set(story.Exchanged("タイトル"), text, story.Attribute("画像"));
+    story.Scene().helpWindowManager_->Set(story.Exchanged("タイトル"), text, story.Exchanged("画像"));
     if (story.Node().Attribute_.name == "チュートリアル") Log(story, SubEvent::MANID_INVALID, text);
   }
   void Close(Interpreter& story) override {

@@ -79,9 +79,9 @@ class Interpreter {
 
   // The routine waits on `step` before it asks the command again, or goes on when the command is done.
   void WaitFor(engine::Step step) { m_Wait = std::move(step); }
-  // The same, for a command that needs the reader while he skips: the stage becomes what the skipped part would
-  // have left, and shows.
-  void StopSkip();
+  // The same, for a command that needs the reader while he skips: the stage becomes what the skipped part
+  // would have left, and shows; blurred when a window is to lie over it.
+  void StopSkip(bool isBlurred = false);
   // One shot is done without costing a frame while the reader skips.
   Turn Done() const { return Scene().CheckSkip() ? Turn::NOW : Turn::NEXT_FRAME; }
 

@@ -6,6 +6,7 @@
 #include "engine/base/Clock.h"
 #include "engine/ui/Image.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/frame/Root.h"
 #include "game/master/MasterData.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/data/MStoryMCTalkBackGroundConstData.h"
@@ -58,15 +59,21 @@ class StoryStageTest : public ScreensTest {
     journey.Run();
   }
 
-  // The virtual seconds that a block of a script takes.
-  double Play(const std::string& script) {
+  // Gives what tells that the script has ended.
+  std::shared_ptr<bool> Begin(const std::string& script) {
     auto data = std::make_shared<SubEvent::StoryData>();
     data->eventName_ = "test";
     data->scene_ = scene;
+    scene->mainStoryData_ = data;
     ParseStory(*data, SubEvent::ChangeExtra("<サブイベント 名前=\"test\">" + script + "</サブイベント>"));
     const auto done = std::make_shared<bool>(false);
-    const double start = clock::GameSeconds();
     scene->StartRoutine(RunScript(data, done));
+    return done;
+  }
+  // The virtual seconds that a block of a script takes.
+  double Play(const std::string& script) {
+    const double start = clock::GameSeconds();
+    const std::shared_ptr<bool> done = Begin(script);
     journey.WaitFor("the end of the script", [done] { return *done; });
     return clock::GameSeconds() - start;
   }
@@ -271,6 +278,24 @@ TEST_F(StoryStageTest, QuakesGrowHoldAndEnd) {
   journey.Wait(0.6);
   EXPECT_EQ(place->LocalPosition(), Vec3(0));
   EXPECT_EQ(place->LocalScale(), Vec3(1));
+}
+
+// The reader may ask for a skip while something still moves, and the question comes before the dark.
+TEST_F(StoryStageTest, NoSkipHidesAQuestion) {
+  const std::shared_ptr<bool> done = Begin(
+      "<時間待ち>1</時間待ち><選択肢実行><質問>去嗎？</質問><場合><選択肢>去</選択肢></場合></選択肢実行>");
+  scene->StartSkip();
+  journey.Wait(1.5);
+  EXPECT_FALSE(scene->CheckSkip() || Root::Get()->IsFade());
+  EXPECT_FALSE(scene->Need("DialogCanvas/RectMask/SkipFadeImg")->Active());
+  scene->selectButtonNo_ = 0;
+  journey.WaitFor("the script's end", [done] { return *done; });
+  ASSERT_EQ(host->selectOption_.Count(), 1u);
+  EXPECT_FALSE(scene->Need<Blur>("Camera/EffectCamera")->Enabled());
+}
+
+TEST_F(StoryStageTest, NoPageWaitsForMusicThatHasStopped) {
+  EXPECT_LT(Play("<音声引用 BGM待ち=\"30\">好。▼</音声引用>"), 10);
 }
 
 }  // namespace
