@@ -84,6 +84,16 @@ TEST_F(PerformanceTest, MusicFadesPausesAndGivesWay) {
   EXPECT_FALSE(sound->IsPlayingBgm("story-comic"));
 }
 
+TEST_F(PerformanceTest, ASkipEndsWithTheMusicThatTheScriptHasReached) {
+  Perform("<曲再生>打瞌睡</曲再生>");
+  journey.Wait(1.1);
+  host->conditionData_->SetSkip(true, false);
+  Perform("<曲再生>一張瓦</曲再生><曲音量変更 音量=\"40\"/><ハウツー/>");  // which ends the skip
+  journey.Wait(1.3);
+  EXPECT_TRUE(sound->IsPlayingBgm("story-tender"));
+  EXPECT_FALSE(sound->IsPlayingBgm("story-comic"));
+}
+
 TEST_F(PerformanceTest, MusicPlaysOnceWhenAsked) {
   Perform("<曲再生 ループ=\"0\">關燈前的一首</曲再生>");
   journey.Wait(5);

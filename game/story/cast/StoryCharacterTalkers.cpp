@@ -30,8 +30,9 @@ void Manager::SetTalkChara(const std::vector<std::string>& ids) {
 
 void Manager::SetCloseEye(int charaId) {
   const bool isChanging =
-      procFlag_ || std::any_of(stackRequestData_.begin(), stackRequestData_.end(),
-                               [=](const CharaRequestData& request) { return request.charaID_ == charaId; });
+      stackRequestType_ == TYPE_ADD &&
+      std::any_of(stackRequestData_.begin(), stackRequestData_.end(),
+                  [=](const CharaRequestData& request) { return request.charaID_ == charaId; });
   if (isChanging) return stackRequestCloseEyeCharaID.push_back(charaId);  // the face that comes closes them
   ForChara(charaId, [](StoryCharacter& chara) { chara.SetEyeType(StoryCharacter::EYE_TYPE_CLOSE); });
 }

@@ -33,7 +33,8 @@ bool IsTurning(const StoryMiniChara& actor) {
   return actor.isTurnFlag_;
 }
 bool IsActing(const StoryMiniChara& actor) {
-  const bool isEndless = actor.isActionLoopFlag_ && actor.isActionLoopCnt_ <= 0;
+  const bool isEndless = (actor.isActionLoopFlag_ && actor.isActionLoopCnt_ <= 0) ||
+                         actor.nowMotionID_ == actor.nextMotionID1_;  // it has nothing to go back to
   return actor.isActionFlag_ && !isEndless;
 }
 

@@ -133,6 +133,7 @@ void StoryMiniChara::Face(int direction_id, float degree) {
 }
 
 void StoryMiniChara::SetDirection(int direction_id) {
+  isTurnFlag_ = false;  // or it would turn on to where it was to look before
   Face(direction_id, GetDirection(direction_id));
 }
 

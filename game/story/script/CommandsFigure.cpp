@@ -37,11 +37,12 @@ STORY_COMMAND_CLASS("ＣＯＮ演奏顔表示", ShowPlayer);
 class PlayerCommand : public TimedCommand {
  protected:
   virtual void Command(Interpreter& story, SubEvent::StoryConcertWUManager& players) = 0;
+  virtual bool IsSkipped(Interpreter& story) const { return story.Scene().CheckSkip(); }
 
  private:
   bool KeepsTime(Interpreter& story) override { return !story.Scene().CheckSkip(); }
   Turn Act(Interpreter& story) override {
-    if (!story.Scene().CheckSkip()) Command(story, *story.Scene().conWUManager_);
+    if (!IsSkipped(story)) Command(story, *story.Scene().conWUManager_);
     return Turn::NEXT_FRAME;
   }
 };
@@ -57,6 +58,7 @@ class ErasePlayer : public PlayerCommand {
   void Command(Interpreter& story, SubEvent::StoryConcertWUManager& players) override {
     players.CommandErase(story.Exchanged("効果"));
   }
+  bool IsSkipped(Interpreter&) const override { return false; }  // who came before the skip must not stay
 };
 STORY_COMMAND_CLASS("ＣＯＮ演奏顔消去", ErasePlayer);
 
@@ -67,7 +69,7 @@ class MoveInConcert : public StoryCommand {
   Turn Run(Interpreter& story) override {
     Manager& cast = Cast(story);
     if (!cast.CheckRequest(Manager::TYPE_NONE)) return Turn::AGAIN;
-    const auto who = story.Text().empty() ? cast.GetCharaID() : ReadInt(story.ExchangedText());
+    const auto who = WhoMoves(story);
     if (!who) return Turn::NOW;
     const bool isSkip = story.Scene().CheckSkip();
     cast.SetCharaMove(*who, MoveOf(story), isSkip);
@@ -102,7 +104,7 @@ class MoveFaceInTime : public TimedCommand {
     Manager& cast = Cast(story);
     if (!cast.CheckRequest(Manager::TYPE_NONE)) return Turn::AGAIN;
     const bool isSkip = story.Scene().CheckSkip();
-    if (const auto who = ReadInt(story.ExchangedText())) cast.SetCharaMove(*who, MoveOf(story), isSkip);
+    if (const auto who = WhoMoves(story)) cast.SetCharaMove(*who, MoveOf(story), isSkip);
     if (isSkip) cast.CompulsionStackProc();
     return Turn::NOW;
   }

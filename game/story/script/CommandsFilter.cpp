@@ -1,9 +1,6 @@
-// Filters over the stage, effects of particles, and quakes. What is switched on while the reader skips is
+// Filters over the stage, and quakes. What is switched on while the reader skips is
 // only noted for the end of the skip; what is switched off goes at once.
-#include "game/assets/Address.h"
-#include "game/assets/SvrAssetManager.h"
 #include "game/story/script/Interpreter.h"
-#include "game/story/stage/StoryLoopEffectManager.h"
 #include "game/story/stage/StoryQuakeManager.h"
 #include "game/story/stage/StoryScreenFilterManager.h"
 
@@ -96,62 +93,6 @@ STORY_COMMAND("黒フィルターＯＦＦ", [](Interpreter& story) {
   if (isSkip) story.SkipStack().isFilterBlackFlag_ = false;
   FiltersOf(story).CommandBlackOff(isSkip);
   return Turn::NOW;
-});
-
-// --- Effects ---
-
-class EffectCommand : public StoryCommand {
- public:
-  Turn Run(Interpreter& story) override {
-    if (m_IsShown) return story.Scene().loopEffectManager_->ShouldWait() ? Turn::AGAIN : Turn::NOW;
-    SvrAssetManager& loader = *story.Scene().m_SoundSvrAssetMgr;
-    if (m_Name.empty()) {
-      m_Name = story.ExchangedText();
-      loader.RequestGameObject(Address::Label::StoryBasicEffect(m_Name));
-    }
-    if (loader.GetGameObjectStatus(Address::Label::StoryBasicEffect(m_Name)) ==
-        SvrAssetManager::Status::REQUESTED)
-      return Turn::AGAIN;
-    m_IsShown = true;
-    return Show(story, *story.Scene().loopEffectManager_, m_Name);
-  }
-
- protected:
-  using Effects = SubEvent::StoryLoopEffectManager;
-  virtual Turn Show(Interpreter& story, Effects& effects, const std::string& name) = 0;
-
- private:
-  std::string m_Name;
-  bool m_IsShown = false;
-};
-
-class ShowLoopEffect : public EffectCommand {
-  Turn Show(Interpreter& story, Effects& effects, const std::string& name) override {
-    effects.CommandDispLoopEffect(name, story.Number("識別ID", -1), story.Exchanged("対象"),
-                                  story.Exchanged("位置"));
-    return Turn::NEXT_FRAME;
-  }
-};
-STORY_COMMAND_CLASS("ループエフェクト表示", ShowLoopEffect);
-
-class ShowShotEffect : public EffectCommand {
-  Turn Show(Interpreter& story, Effects& effects, const std::string& name) override {
-    if (story.Scene().CheckSkip() || story.Scene().CheckHighSpeedAuto()) return Turn::NEXT_FRAME;
-    effects.CommandDispShotEffect(name, story.Exchanged("対象"), story.Exchanged("位置"),
-                                  story.Exchanged("待ち") != "なし", story.Number("識別ID", 0));
-    return Turn::AGAIN;
-  }
-};
-STORY_COMMAND_CLASS("単発エフェクト表示", ShowShotEffect);
-
-STORY_COMMAND("ループエフェクト消去", [](Interpreter& story) {
-  story.Scene().loopEffectManager_->CommandEraseLoopEffect(story.Number("識別ID", -1),
-                                                           story.Exchanged("フェードアウト"));
-  return Turn::NEXT_FRAME;
-});
-STORY_COMMAND("ループエフェクト全消去", [](Interpreter& story) {
-  story.Scene().loopEffectManager_->CommandEraseLoopEffectAll("");
-  return Turn::NEXT_FRAME;
 });
 
 // --- Quakes ---

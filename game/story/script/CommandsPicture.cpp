@@ -132,7 +132,7 @@ STORY_COMMAND_CLASS("ＭＣ背景", ShowStage);
 STORY_COMMAND("背景消去", [](Interpreter& story) {
   SubEvent::StoryBackGroundManager& places = *story.Scene().backGroundManager_;
   if (story.Scene().CheckSkip()) {
-    story.SkipStack().SetBG("-1", "なし", "", 0, 0, false);
+    story.SkipStack().SetBG(StorySubEvent::SkipStackData::NO_PLACE, "なし", "", 0, 0, false);
     places.CommandDelBackGround("なし", 0);
     return Turn::NOW;
   }

@@ -58,7 +58,10 @@ class ChangeVolume : public StoryCommand {
     if (!std::exchange(m_IsStarted, true)) {
       const int id = sounds.GetPlayBGM(), volume = story.Number("音量", -1);
       if (story.Scene().CheckSkip()) {
-        story.SkipStack().SetBGM(id, volume, true);
+        // The skipped part may have changed the music, too.
+        const auto& noted = story.SkipStack().bgmData_;
+        const bool isNew = noted.bgmID_ > 0 && !noted.isFadeBgm_;
+        story.SkipStack().SetBGM(isNew ? noted.bgmID_ : id, volume, !isNew);
         return Turn::NOW;
       }
       const auto seconds = static_cast<float>(story.Number("フェード時間", -1));  // unlike the others

@@ -83,16 +83,17 @@ STORY_COMMAND("衣装変更", ChangeClothes);
 // Those that follow one another come together.
 class ShowFace : public StoryCommand {
   Turn Run(Interpreter& story) override {
-    SvrAssetManager& loader = *story.Host().svrAssetManager_;
+    SvrAssetManager& forStage = *story.Host().svrAssetManager_;
+    SvrAssetManager& forWindow = *story.Scene().m_SoundSvrAssetMgr;
     if (m_Face.empty()) {
       m_Face = FaceOf(story);
       m_IsMini = StoryCharacter::GetType(m_Face) == StoryCharacter::FACE_MINI;
       if (m_IsMini)
-        loader.RequestTexture("wu_" + m_Face);
+        forWindow.RequestTexture("wu_" + m_Face);
       else
-        StoryCharacter::RequestWU(loader, m_Face);
+        StoryCharacter::RequestWU(forStage, m_Face);
     }
-    return m_IsMini ? ShowInWindow(story, loader) : ShowOnStage(story, loader);
+    return m_IsMini ? ShowInWindow(story, forWindow) : ShowOnStage(story, forStage);
   }
 
   Turn ShowInWindow(Interpreter& story, const SvrAssetManager& loader) {
@@ -131,6 +132,7 @@ STORY_COMMAND_CLASS("顔表示", ShowFace);
 class Leave : public StoryCommand {
  protected:
   virtual void Request(Interpreter& story, const std::string& effect) {
+    if (story.ExchangedText() == story.Text()) return;  // people go by their names only
     if (const std::optional<int> who = Who(story)) Cast(story).RequestDelChara(*who, effect);
   }
 
@@ -168,7 +170,7 @@ class MoveCharacter : public StoryCommand {
     if (!m_IsStarted) {
       if (!cast.CheckRequest(Manager::TYPE_NONE)) return Turn::AGAIN;
       m_IsStarted = true;
-      const std::optional<int> who = story.Text().empty() ? cast.GetCharaID() : Who(story);
+      const std::optional<int> who = WhoMoves(story);
       if (!who) return Turn::NOW;
       const bool isSkip = story.Scene().CheckSkip();
       cast.SetCharaMove(*who, MoveOf(story), isSkip);
@@ -244,8 +246,8 @@ STORY_COMMAND("漫符全消去", [](Interpreter& story) {
 
 STORY_COMMAND("指定人物漫符消去", [](Interpreter& story) {
   const std::optional<int> who = Who(story);
-  const std::optional<int> pattern = story.Has("パターン") ? ReadInt(story.Exchanged("パターン"))
-                                                           : std::optional<int>(StoryEmocon::EMOCON_NONE);
+  const std::string written = story.Exchanged("パターン");
+  const std::optional<int> pattern = written.empty() ? StoryEmocon::EMOCON_NONE : ReadInt(written);
   if (who && pattern) Cast(story).EndCharaEmocon(*who, *pattern);
   return Turn::NOW;
 });
@@ -259,6 +261,10 @@ std::string FaceOf(Interpreter& story) {
   constexpr int COSTUME = 1000;
   const int chara_id = StoryCharacter::GetCharaID(face);
   return Format("{0:000000000}", *number + (chara_id > 0 ? story.State().CheckCoord(chara_id) * COSTUME : 0));
+}
+
+std::optional<int> WhoMoves(Interpreter& story) {
+  return story.Text().empty() ? Cast(story).GetCharaID() : Who(story);
 }
 
 SubEvent::StoryCharacterManager::Move MoveOf(Interpreter& story) {

@@ -10,6 +10,7 @@ namespace game {
 
 // The face that the tag's text names, in the costume that its character wears now.
 std::string FaceOf(Interpreter& story);
+std::optional<int> WhoMoves(Interpreter& story);  // whoever came first, unless the tag names somebody
 SubEvent::StoryCharacterManager::Move MoveOf(Interpreter& story);
 
 }  // namespace game

@@ -94,7 +94,7 @@ Step SubEvent::StoryData::StopSkipUpdate() {
   CatchUpSounds(*scene.soundManager_, skipped);
 
   const SkipStackData::BGData& place = skipped.bgData_;
-  if (!place.bgIDStr_.empty()) {
+  if (!place.bgIDStr_.empty() && place.bgIDStr_ != SkipStackData::NO_PLACE) {
     if (const std::optional<int> id = engine::ReadInt(place.bgIDStr_))
       co_await LoadPlace(loader, *id, place.bgIsMC_, state.nowSeasonID_);
     scene.backGroundManager_->CommandDispBackGround(place.bgIDStr_, "なし", place.bgBrightnessStr_, 1,

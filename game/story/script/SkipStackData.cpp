@@ -9,6 +9,7 @@ using SkipStackData = StorySubEvent::SkipStackData;
 void SkipStackData::Init() {
   const BGData place = bgData_;
   const StillData still = stillData_;
+  const float shade = fudoEffect_.fadeAlpha_;
   *this = {};
   // Without a picture's name these mean nothing, and the next picture may rely on them.
   bgData_.bgBrightnessStr_ = place.bgBrightnessStr_;
@@ -16,6 +17,7 @@ void SkipStackData::Init() {
   bgData_.bgIsMC_ = place.bgIsMC_;
   stillData_ = still;
   stillData_.stillNumber_.clear();
+  fudoEffect_.fadeAlpha_ = shade;  // the stage may be dark already, and is to grow light by and by
 }
 
 void SkipStackData::SetBGM(int bgm_id, int bgm_vol, bool isFadeBgm) {

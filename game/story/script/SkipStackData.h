@@ -11,6 +11,8 @@
 namespace game {
 
 struct StorySubEvent::SkipStackData {
+  static constexpr const char* NO_PLACE = "-1";  // in place of a background that has been taken away
+
   struct BGMData {
     int bgmID_ = 0, bgmVol_ = 0;
     bool isPause_ = false, isUnPause_ = false, isFadeBgm_ = false;

@@ -103,7 +103,10 @@ bool Manager::Show(std::string_view fileName, int slot, const Spot& spot) {
   cell.effectObject_->SetLocalPosition(spot.position);
   cell.effectObject_->SetLocalScale(LOOP_EFFECT_FIXED_SCALE);
   cell.particleSystems_ = cell.effectObject_->GetAllBelow<engine::ParticleSystem>();
-  for (const auto& particles : cell.particleSystems_) particles->Play(false);
+  for (const auto& particles : cell.particleSystems_) {
+    if (slot >= LAYER_INDEX_FOR_SHOT) particles->SetLoops(false);  // nobody could end it
+    particles->Play(false);
+  }
   return true;
 }
 

@@ -141,7 +141,11 @@ void SubEvent::StoryMiniStillManager::Update() {
 }
 
 void SubEvent::StoryMiniStillManager::LayerElem::Move(float frame) {
-  if (!isMoveProcess_ || !rawImage_->GetTexture()) return;
+  if (!rawImage_->GetTexture()) {
+    isMoveProcess_ = isMoveProcess_ && !operationElems_.empty();  // it waits for a picture that is to come
+    return;
+  }
+  if (!isMoveProcess_) return;
   const float way = moveSpeed_ * frame;
   pos_ += glm::clamp(moveTargetPos_ - pos_, -way, way);
   isMoveProcess_ = pos_ != moveTargetPos_;

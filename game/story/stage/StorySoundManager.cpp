@@ -165,9 +165,9 @@ void Manager::CommandFadeBgm(int bgmId, int volume, float seconds, bool isWait) 
 }
 
 bool Manager::ShouldWaitFadeBgm() {
-  if (const BgmElem* current = CurrentBgm(); current && isBgmVolumeFadeWait_) {
-    isBgmVolumeFadeWait_ = current->volume_.current != current->volume_.target;
-  }
+  const BgmElem* current = CurrentBgm();
+  isBgmVolumeFadeWait_ =
+      isBgmVolumeFadeWait_ && current && current->volume_.current != current->volume_.target;
   return isBgmVolumeFadeWait_;
 }
 

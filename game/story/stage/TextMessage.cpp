@@ -311,8 +311,8 @@ float TextMessage::PlaceText(const Run& run, engine::Node* mask, float x) {
   place.word = isWord ? piece.val_ : -1;
   label.SetCatchesTouches(isWord);
   if (isWord) {
-    if (piece.val_ > 0 && !std::ranges::count(dictionaryIDs_, piece.val_))
-      dictionaryIDs_.push_back(piece.val_);
+    const bool isKnown = MasterData::Find(&MasterData::mStoryDictionaryWordData, piece.val_) != nullptr;
+    if (isKnown && !std::ranges::count(dictionaryIDs_, piece.val_)) dictionaryIDs_.push_back(piece.val_);
     node->GetOrAdd<engine::Button>()->SetOnClick([this, id = piece.val_] { m_Tapped = id; });
   }
   const float width = label.PreferredWidth();

@@ -43,6 +43,12 @@ TEST_F(StoryMiniCharaTest, TurnsTheShorterWay) {
   Run(2);
   EXPECT_EQ(actor.nowDirection_, 90);
   EXPECT_FALSE(actor.dirLeftFlag_);
+
+  actor.SetTurn(Actor::MC_DIRECTION_W, 5, false);
+  Run(2);
+  actor.SetDirection(Actor::MC_DIRECTION_S);
+  Run(2);
+  EXPECT_EQ(actor.nowDirection_, 180) << "it looks there at once, and keeps to it";
 }
 
 TEST_F(StoryMiniCharaTest, WalksAtItsSpeedAndThenStands) {

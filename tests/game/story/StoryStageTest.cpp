@@ -217,6 +217,27 @@ TEST_F(StoryStageTest, MiniStillsKeepTheirLayerUntilTheyHaveGone) {
   EXPECT_FALSE(scene->miniStillManager_->GetProc()) << "one that went while it moved holds nobody up";
 }
 
+TEST_F(StoryStageTest, AMiniStillWithoutAPictureHoldsNobodyUp) {
+  Play(
+      "<ミニスチル表示 効果=\"ワイプ\">ms_ev_cutin_001</ミニスチル表示><ミニスチル移動 位置=\"900 0\"/>"
+      "<画面遷移 効果=\"フラッシュ\"/>");
+  EXPECT_FALSE(scene->miniStillManager_->GetProc());
+}
+
+TEST_F(StoryStageTest, ASkipTakesAwayWhatTheScriptTakesAway) {
+  const std::string player = "CharaCanvas2/RectConWu/ConWu";
+  Play("<背景 効果=\"なし\">10</背景><ＣＯＮ演奏顔表示 効果=\"なし\">ms_ev_cutin_001</ＣＯＮ演奏顔表示>");
+  journey.Wait(0.2);
+  EXPECT_EQ(Alpha(player), 1);
+  Skip(true);
+  Play("<背景消去/><ＣＯＮ演奏顔消去/><ハウツー/>");  // which ends the skip
+  EXPECT_FALSE(host->conditionData_->isSkipFlag_);
+  journey.Wait(1);
+  EXPECT_EQ(Alpha(player), 0);
+  for (const char* layer : {"BG1", "BG2"})
+    EXPECT_FALSE(scene->Need<Image>(Format("BackCanvas/RectMask/{0}/BG/BackGround", layer))->GetPicture());
+}
+
 TEST_F(StoryStageTest, FiltersCoverThePlaceOrAll) {
   Play("<背景 効果=\"なし\">10</背景><ミニスチル表示>ms_ev_cutin_001</ミニスチル表示>");
   journey.Wait(1);
