@@ -100,12 +100,16 @@ engine::Step Interpreter::RunTag(int index) {
     }
 
     Scene().activeTagName_.clear();
-    const Turn turn = RunCommand(*command);
+    Turn turn = RunCommand(*command);
     if (m_Wait) {
       engine::Step wait = std::move(*m_Wait);
       m_Wait.reset();
       const std::int64_t frame = engine::clock::FrameNumber();
-      co_await std::move(wait);
+      try {
+        co_await std::move(wait);
+      } catch (const std::exception& error) {
+        turn = GiveUp(error);
+      }
       // A wait that ends at once must not ask its command again and again in one frame.
       if (turn == Turn::AGAIN && frame == engine::clock::FrameNumber()) co_await engine::NextFrame();
       if (turn == Turn::AGAIN || turn == Turn::AGAIN_NOW) continue;
@@ -124,15 +128,19 @@ void Interpreter::Finish() {
   ++Scene().procID_;
 }
 
-// One broken command must not leave the reader before a stage that never goes on.
 Turn Interpreter::RunCommand(StoryCommand& command) {
   try {
     return command.Run(*this);
   } catch (const std::exception& error) {
-    LogError("{0}: the command {1} failed: {2}", m_Data->eventName_, m_Active->Attribute_.name, error.what());
-    m_Wait.reset();
-    return Turn::NEXT_FRAME;
+    return GiveUp(error);
   }
+}
+
+// One broken command must not leave the reader before a stage that never goes on.
+Turn Interpreter::GiveUp(const std::exception& error) {
+  LogError("{0}: the command {1} failed: {2}", m_Data->eventName_, m_Active->Attribute_.name, error.what());
+  m_Wait.reset();
+  return Turn::NEXT_FRAME;
 }
 
 // Faces that change together are shown together: the stage takes them after the last one of a row.

@@ -96,6 +96,7 @@ class Interpreter {
   void ShowBase(const SubEvent::Tag& tag);
   bool IsNewFacePending();
   Turn RunCommand(StoryCommand& command);
+  Turn GiveUp(const std::exception& error);
   void Finish();
   void ServeBackKey();
 

@@ -38,6 +38,15 @@ Step RunScript(std::shared_ptr<SubEvent::StoryData> data, std::shared_ptr<bool> 
   *done = true;
 }
 
+Step Fail() {
+  co_await NextFrame();
+  throw std::runtime_error("a part is missing");
+}
+STORY_COMMAND("故障", [](Interpreter& story) {
+  story.WaitFor(Fail());
+  return Turn::AGAIN;
+});
+
 class StoryStageTest : public ScreensTest {
  protected:
   StoryStageTest() {
@@ -313,6 +322,11 @@ TEST_F(StoryStageTest, NoSkipHidesAQuestion) {
   journey.WaitFor("the script's end", [done] { return *done; });
   ASSERT_EQ(host->selectOption_.Count(), 1u);
   EXPECT_FALSE(scene->Need<Blur>("Camera/EffectCamera")->Enabled());
+}
+
+TEST_F(StoryStageTest, ABrokenCommandHoldsNobodyUp) {
+  Play("<故障/><季節>2</季節>");
+  EXPECT_EQ(host->conditionData_->nowSeasonID_, 2);
 }
 
 TEST_F(StoryStageTest, NoPageWaitsForMusicThatHasStopped) {
