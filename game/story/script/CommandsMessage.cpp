@@ -268,7 +268,7 @@ STORY_COMMAND_CLASS("ボックス", Box);
 class Help : public SmallWindow {
   void Show(Interpreter& story) override {
     const std::string& text = m_Pages[m_Page].text;
-    story.Scene().helpWindowManager_->Set(story.Exchanged("タイトル"), text, story.Exchanged("画像"));
+    story.Scene().helpWindowManager_->Set(story.Exchanged("タイトル"), text, story.Attribute("画像"));
     if (story.Node().Attribute_.name == "チュートリアル") Log(story, SubEvent::MANID_INVALID, text);
   }
   void Close(Interpreter& story) override {
