@@ -171,6 +171,15 @@ TEST_F(CastTest, TakePlacesInTheRow) {
   EXPECT_EQ(Cast().GetCharaNum(), 0);
 }
 
+TEST_F(CastTest, TakeThePlaceOfWhoeverLeaves) {
+  OpenStage();
+  Perform(R"(<顔表示 位置="21">丁亮・平靜</顔表示><顔表示 位置="22">小路・平靜</顔表示>)");
+  Perform(R"(<ＣＯＮ人物移動 位置="21" 速度="1">小路</ＣＯＮ人物移動><顔表示>葉穀雨・平靜</顔表示>)");
+  EXPECT_EQ(PlaceOf(WEN), -300);
+  EXPECT_EQ(PlaceOf(YE), 297);
+  EXPECT_FALSE(Cast().GetChara(DING));
+}
+
 TEST_F(CastTest, StandWhereASkipHasBroughtThem) {
   OpenStage();
   host->conditionData_->SetSkip(true, false);

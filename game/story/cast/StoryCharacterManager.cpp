@@ -164,6 +164,7 @@ void Manager::RequestSort(int formation) {
 
 bool Manager::CheckRequest(ProcType type) const {
   if (procFlag_ || CheckAllJump() || CheckAllMove()) return false;
+  if (!m_Leaving.empty() && type != TYPE_DEL) return false;  // they still take up their places
   switch (type) {
     case TYPE_ADD:
     case TYPE_CHANGE:
@@ -324,7 +325,9 @@ void Manager::ReleaseLeaving() {
 
 void Manager::ReleaseSlots() {
   for (CharaRequestData& request : stackRequestData_) {
-    if (request.changeSlot_ >= 0) storyCharaDict_[request.changeSlot_]->SetUnuse();
+    if (request.changeSlot_ < 0) continue;
+    storyCharaDict_[request.changeSlot_]->SetUnuse();
+    std::erase(m_Leaving, request.changeSlot_);
     request.changeSlot_ = -1;
   }
   if (GetCharaNum() == 0) formationCharaNum_ = 0;
