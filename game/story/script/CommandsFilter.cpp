@@ -1,5 +1,5 @@
-// Filters over the stage, and quakes. What is switched on while the reader skips is
-// only noted for the end of the skip; what is switched off goes at once.
+// Filters over the stage, and quakes. What is switched on while the reader skips is only noted for the end of
+// the skip; what is switched off goes at once.
 #include "game/story/script/Interpreter.h"
 #include "game/story/stage/StoryQuakeManager.h"
 #include "game/story/stage/StoryScreenFilterManager.h"
@@ -31,43 +31,46 @@ Turn SwitchOff(Interpreter& story) {
   return story.Done();
 }
 
-// Over the characters too, or not.
-template <void (Filters::*on)(bool), bool SkipStack::*noted, bool SkipStack::*notedCharacters>
-Turn SwitchOnWith(Interpreter& story, bool hasCharacters) {
+// --- Tones, over the characters too or not ---
+
+// Grey takes the place of sepia, and sepia that of grey. The state knows which it is.
+template <void (Filters::*on)(bool)>
+Turn SwitchToneOn(Interpreter& story) {
   if (story.Scene().CheckSkip()) {
-    story.SkipStack().*noted = true;
-    story.SkipStack().*notedCharacters = hasCharacters;
+    FiltersOf(story).CommandSepiaOff();
+    FiltersOf(story).CommandMonotoneOff();
+    story.State().UpdateScreenEffect();
   } else {
-    (FiltersOf(story).*on)(hasCharacters);
+    (FiltersOf(story).*on)(story.State().bWaistUp);
   }
   return story.Done();
 }
 
-// --- Tones ---
-
 STORY_COMMAND("セピアＯＮ", [](Interpreter& story) {
-  const bool hasCharacters = story.Attribute("人物効果") != "なし";
-  story.State().SetSepiaEffect(hasCharacters);
-  return SwitchOnWith<&Filters::CommandSepiaOn, &SkipStack::isSepiaFlag_, &SkipStack::isSepiaWUFlag_>(
-      story, hasCharacters);
+  story.State().SetSepiaEffect(story.Attribute("人物効果") != "なし");
+  return SwitchToneOn<&Filters::CommandSepiaOn>(story);
 });
 STORY_COMMAND("セピアＯＦＦ", [](Interpreter& story) {
   story.State().ResetScreenEffect();
   return SwitchOff<&Filters::CommandSepiaOff, &SkipStack::isSepiaFlag_>(story);
 });
 STORY_COMMAND("モノトーンＯＮ", [](Interpreter& story) {
-  const bool hasCharacters = story.Attribute("人物効果") != "なし";
-  story.State().SetMonotoneEffect(hasCharacters);
-  return SwitchOnWith<&Filters::CommandMonotoneOn, &SkipStack::isMonotoneFlag_,
-                      &SkipStack::isMonotoneWUFlag_>(story, hasCharacters);
+  story.State().SetMonotoneEffect(story.Attribute("人物効果") != "なし");
+  return SwitchToneOn<&Filters::CommandMonotoneOn>(story);
 });
 STORY_COMMAND("モノトーンＯＦＦ", [](Interpreter& story) {
   story.State().ResetScreenEffect();
   return SwitchOff<&Filters::CommandMonotoneOff, &SkipStack::isMonotoneFlag_>(story);
 });
 STORY_COMMAND("輝度反転ＯＮ", [](Interpreter& story) {
-  return SwitchOnWith<&Filters::CommandReversedFilmOn, &SkipStack::isReversedFilmFlag_,
-                      &SkipStack::isReversedFilmWUFlag_>(story, story.Attribute("人物効果") == "あり");
+  const bool hasCharacters = story.Attribute("人物効果") == "あり";
+  if (story.Scene().CheckSkip()) {
+    story.SkipStack().isReversedFilmFlag_ = true;
+    story.SkipStack().isReversedFilmWUFlag_ = hasCharacters;
+  } else {
+    FiltersOf(story).CommandReversedFilmOn(hasCharacters);
+  }
+  return story.Done();
 });
 STORY_COMMAND("輝度反転ＯＦＦ", SwitchOff<&Filters::CommandReversedFilmOff, &SkipStack::isReversedFilmFlag_>);
 

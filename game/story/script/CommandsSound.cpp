@@ -86,9 +86,14 @@ STORY_COMMAND_CLASS("BGM待ち", WaitForMusic);
 
 // --- Sounds that last ---
 
+// The first, unless the script names another that there is.
+int SlotOf(Interpreter& story) {
+  const int slot = story.Number("識別ID", 0);
+  return slot > 0 && slot < Sounds::MAX_LOOP_SE_CHANNEL ? slot : 0;
+}
+
 STORY_COMMAND("ループ音再生", [](Interpreter& story) {
-  const int id = story.Number(story.Text()), volume = story.Number("音量", -1),
-            slot = story.Number("識別ID", -1);
+  const int id = story.Number(story.Text()), volume = story.Number("音量", -1), slot = SlotOf(story);
   if (story.Scene().CheckSkip()) {
     story.SkipStack().SetSE(id, volume, slot);
   } else {
@@ -98,7 +103,7 @@ STORY_COMMAND("ループ音再生", [](Interpreter& story) {
 });
 
 STORY_COMMAND("ループ音停止", [](Interpreter& story) {
-  const int slot = story.Number("識別ID", -1);
+  const int slot = SlotOf(story);
   if (story.Scene().CheckSkip()) {
     story.SkipStack().SetSE(-1, 0, slot);
     SoundsOf(story).CommandStopLoopSe(0, slot);

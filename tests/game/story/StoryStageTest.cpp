@@ -235,11 +235,16 @@ TEST_F(StoryStageTest, AMiniStillWithoutAPictureHoldsNobodyUp) {
 
 TEST_F(StoryStageTest, ASkipTakesAwayWhatTheScriptTakesAway) {
   const std::string player = "CharaCanvas2/RectConWu/ConWu";
-  Play("<背景 効果=\"なし\">10</背景><ＣＯＮ演奏顔表示 効果=\"なし\">ms_ev_cutin_001</ＣＯＮ演奏顔表示>");
+  Play(
+      "<セピアＯＮ/><背景 効果=\"なし\">10</背景><ＣＯＮ演奏顔表示 "
+      "効果=\"なし\">ms_ev_cutin_001</ＣＯＮ演奏顔表示>");
   journey.Wait(0.2);
   EXPECT_EQ(Alpha(player), 1);
   Skip(true);
+  Play("<モノトーンＯＮ/><モノトーンＯＦＦ/><ループ音再生>1</ループ音再生><ループ音停止 識別ID=\"0\"/>");
+  EXPECT_EQ(host->conditionData_->skipStackData_.seData_.size(), 1u);
   Play("<背景消去/><ＣＯＮ演奏顔消去/><ハウツー/>");  // which ends the skip
+  EXPECT_FALSE(scene->Need<ColorFilter>("Camera/Sepia1Camera")->Enabled());
   EXPECT_FALSE(host->conditionData_->isSkipFlag_);
   journey.Wait(1);
   EXPECT_EQ(Alpha(player), 0);
