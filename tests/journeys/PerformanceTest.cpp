@@ -125,6 +125,12 @@ TEST_F(PerformanceTest, SoundsLastOrPass) {
   EXPECT_LT(Perform("<単発音再生 待ち=\"なし\">打呼</単発音再生>"), 0.2);
   EXPECT_TRUE(sound->IsPlayingSeChannel(FIRST_SHOT));
   EXPECT_NEAR(Perform("<単発音再生>沒有這個聲音</単発音再生>"), 0, 5.2) << "nobody waits for ever";
+  Begin("<単発音再生>打呼</単発音再生>");
+  journey.Wait(0.3);
+  host->conditionData_->SetSkip(true, false);
+  journey.Wait(0.1);
+  EXPECT_FALSE(performance.IsRunning()) << "nor does a reader who skips meanwhile";
+  host->conditionData_->SetSkip(false, false);
 
   Perform("<ループ音全停止/>");
   journey.Wait(1.2);

@@ -55,8 +55,8 @@ STORY_COMMAND("ループエフェクト全消去", [](Interpreter& story) {
 class ShowShotEffect : public EffectCommand {
   bool KeepsTime(Interpreter&) override { return false; }
   Turn Act(Interpreter& story) override {
-    if (m_IsShown) return EffectsOf(story).ShouldWait() ? Turn::AGAIN : Turn::NOW;
     if (story.Scene().CheckSkip() || story.Scene().CheckHighSpeedAuto()) return Turn::NEXT_FRAME;
+    if (m_IsShown) return EffectsOf(story).ShouldWait() ? Turn::AGAIN : Turn::NOW;
     m_IsShown = true;
     EffectsOf(story).CommandDispShotEffect(m_Effect, story.Exchanged("対象"), story.Exchanged("位置"),
                                            story.Exchanged("待ち") != "なし", story.Number("識別ID", 0));

@@ -123,8 +123,8 @@ STORY_COMMAND("ループ音全停止", [](Interpreter& story) {
 
 class PlayShot : public StoryCommand {
   Turn Run(Interpreter& story) override {
+    if (story.Scene().CheckSkip() || story.Scene().CheckHighSpeedAuto()) return Turn::NOW;
     if (m_Channel < 0) {
-      if (story.Scene().CheckSkip() || story.Scene().CheckHighSpeedAuto()) return Turn::NOW;
       m_Channel = std::clamp(Sounds::ST_SE_CHANNEL_FOR_SHOT_SE + story.Number("識別ID", 0),
                              Sounds::ST_SE_CHANNEL_FOR_SHOT_SE, Sounds::MAX_SE_CHANNEL_FOR_SHOT_SE - 1);
       SoundsOf(story).CommandPlayShotSe(story.Number(story.Text()), story.Number("音量", -1),
