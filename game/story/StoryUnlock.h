@@ -1,4 +1,4 @@
-// Opens stories with keys.
+// Tells what has just been unlocked.
 #pragma once
 
 #include "game/frame/NamePage.h"
@@ -7,6 +7,8 @@ namespace game {
 
 class StoryUnlock : public NamePage {
  public:
+  Step Drive() override;
+  bool IsFullScreen() const override { return false; }
   void SetKeepStatus(int keepStatus) {
     if (keepStatus != -1) m_KeepStatus = keepStatus;
   }
