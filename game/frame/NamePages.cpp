@@ -1,4 +1,5 @@
 // The screens that only show their name.
+#include "game/card/FavoriteCardListDialog.h"
 #include "game/character/CharaListTest.h"
 #include "game/deck/CardDeckMenu.h"
 #include "game/event/BingoEventTop.h"
@@ -10,13 +11,10 @@
 #include "game/gacha/Gacha3.h"
 #include "game/gacha/GachaEffect.h"
 #include "game/gacha/GachaLackJewelScene.h"
-#include "game/home/BigBannerDialog.h"
-#include "game/home/MyPageSettingWindow.h"
-#include "game/home/NoticeWebViewDialog.h"
-#include "game/home/NoticeWindow.h"
 #include "game/menu/GalleryScene.h"
 #include "game/menu/HelpWindow.h"
 #include "game/menu/HowToPlay2.h"
+#include "game/menu/MusicFilterDialog.h"
 #include "game/menu/OptionMenu.h"
 #include "game/mission/LoginBonus2.h"
 #include "game/mission/MissionWindow.h"
@@ -38,12 +36,9 @@
 
 namespace game {
 
-ENGINE_COMPONENT(MyPageSettingWindow);
-ENGINE_COMPONENT(BigBannerDialog);
-ENGINE_COMPONENT(NoticeWindow);
-ENGINE_COMPONENT(NoticeWebViewDialog);
 ENGINE_COMPONENT(QuestSelect);
 ENGINE_COMPONENT(CardDeckMenu);
+ENGINE_COMPONENT(FavoriteCardListDialog);
 ENGINE_COMPONENT(CharaListTest);
 ENGINE_COMPONENT(Gacha3);
 ENGINE_COMPONENT(GachaEffect);
@@ -57,6 +52,7 @@ ENGINE_COMPONENT(MyProfileWindow);
 ENGINE_COMPONENT(FriendWindow);
 ENGINE_COMPONENT(GalleryScene);
 ENGINE_COMPONENT(ItemListWindow);
+ENGINE_COMPONENT(MusicFilterDialog);
 ENGINE_COMPONENT(HelpWindow);
 ENGINE_COMPONENT(OptionMenu);
 ENGINE_COMPONENT(HowToPlay2);

@@ -315,6 +315,7 @@ class Mypage : public ParallelScene {
 
   // --- MypageBanners.cpp: the strip that turns, and the strip of events ---
 
+  bool IsForPlayer(const MypageBanner::One& banner) const;
   void SetBannerData();
   void SetBigBannerData();
   void BuildUpBannerPageMarks();
