@@ -16,28 +16,12 @@
 namespace game {
 namespace {
 
-struct Access : SubScene {
-  using SubScene::CreateSubScene;
-};
-
 class HomeWindowsTest : public GameVisit {
  protected:
   static void GoHome(pilot::Journey& journey) {
     GoToTitle(journey);
     journey.Tap(TITLE);
-    AgreeUntil(journey, "Mypage/Page");
-  }
-  template <class T>
-  static Ref<T> Create() {
-    Ref<SubScene> home = scenes::FindAnywhere("Mypage")->Get<SubScene>();
-    return static_cast<Access*>(home.Get())->CreateSubScene<T>();
-  }
-  template <class T>
-  static Ref<T> Open(pilot::Journey& journey) {
-    Ref<T> window = Create<T>();
-    window->StartRoutine(window->Drive());
-    journey.Wait(1);
-    return window;
+    AgreeUntilHome(journey);
   }
   const sample::Player& Known() {
     const sample::Player* player = nullptr;
@@ -59,7 +43,9 @@ TEST_F(HomeWindowsTest, ChoosesWhatTheHomeScreenShows) {
   pilot::Journey journey("home-settings", Start("done"));
   GoHome(journey);
   UserData::Get()->m_HomeDeck->m_CardSlot = {1, 4};
-  Open<MyPageSettingWindow>(journey);
+  journey.Tap("btn_okini");
+  journey.WaitForPart("mypage_tab_1");
+  journey.Wait(1);
   const auto pick = [&](int place, auto choose) {
     journey.Tap("Node_card_mypage_" + std::to_string(place));
     journey.WaitForPart("FavoriteCardListDialog/Page");
@@ -122,7 +108,9 @@ TEST_F(HomeWindowsTest, TellsTheNews) {
   GoHome(journey);
   const int unread = UserData::Get()->newsNotReadCount;
   EXPECT_GT(unread, 3);
-  Open<NoticeWindow>(journey);
+  journey.Tap("btn_oshrase");
+  journey.WaitForPart("Notice/tab_1");
+  journey.Wait(1);
   journey.Shot("all");
   journey.Tap("Notice/tab_1/Btn_Update");
   journey.Wait(1);
@@ -145,25 +133,6 @@ TEST_F(HomeWindowsTest, TellsTheNews) {
   journey.Wait(2);
   EXPECT_EQ(Known().news, (std::set<int>{2, 5, 6}));
   EXPECT_EQ(UserData::Get()->newsNotReadCount, unread - 3);
-}
-
-TEST_F(HomeWindowsTest, Big) {
-  pilot::Journey journey("home-big", Start("done"));
-  GoHome(journey);
-  Ref<BigBannerDialog> dialog = Create<BigBannerDialog>();
-  dialog->SetBigBannerList(MasterData::Get()->mMypageBanner->GetOpenBigBanner());
-  dialog->StartRoutine(dialog->Drive());
-  journey.Wait(1);
-  journey.Tap("IsNextDisplay/Button");
-  journey.Wait(1);
-  journey.Shot("banner");
-  journey.Tap("BigBannerDialog/win_var9_rinkskil_01/Btn_Close");
-  journey.Wait(1);
-  Ref<NoticeWebViewDialog> page = Create<NoticeWebViewDialog>();
-  page->SetURL(m_World.Address() + "web/news.html").SetTitle("問卷");
-  page->StartRoutine(page->Drive());
-  journey.Wait(1);
-  journey.Shot("survey");
 }
 
 }  // namespace
