@@ -28,9 +28,7 @@
 #include "game/shop/ShopDiaBuyDialog.h"
 #include "game/shop/ShopSubscDialog.h"
 #include "game/shop/ShopTop.h"
-#include "game/story/StoryRewardDialog.h"
 #include "game/story/StorySelect.h"
-#include "game/story/StoryUnlock.h"
 #include "game/title/PlayerBirthday.h"
 #include "game/util/Fades.h"
 
@@ -44,8 +42,6 @@ ENGINE_COMPONENT(Gacha3);
 ENGINE_COMPONENT(GachaEffect);
 ENGINE_COMPONENT(GachaLackJewelScene);
 ENGINE_COMPONENT(StorySelect);
-ENGINE_COMPONENT(StoryRewardDialog);
-ENGINE_COMPONENT(StoryUnlock);
 ENGINE_COMPONENT(ShopTop);
 ENGINE_COMPONENT(ShopDiaBuyDialog);
 ENGINE_COMPONENT(MyProfileWindow);
@@ -77,14 +73,6 @@ Step ItemListWindow::Drive() {
 Step LoginBonus2::Drive() {
   co_await NamePage::Drive();
   while (UserData::Get()->IsExistLoginBonus()) UserData::Get()->RemoveLoginBonus();
-}
-
-// Opens only when there is something new.
-Step StoryUnlock::Drive() {
-  UserData* user = UserData::Get();
-  if (user->releaseElement.IsEmpty() && user->releaseElementCharaTrust.IsEmpty()) co_return;
-  co_await NamePage::Drive();
-  user->ClearAllReleaseElement();
 }
 
 Step EventNamePage::Drive() {
