@@ -66,7 +66,7 @@ void StoryRewardDialog::SetAvatar(int avatar_id) {
 }
 
 void StoryRewardDialog::Set(const OrderedMap<int, int>& items) {
-  if (items.Size() == 1) return Set(items.begin()->first, items.begin()->second);
+  if (items.Count() == 1) return Set(items.begin()->first, items.begin()->second);
   Choose(m_All, "Btn_OK/button_001_normal");
   m_Rewards.clear();
   for (const auto& [item_id, number] : items) m_Rewards.push_back({NameOf(item_id), number});
