@@ -69,7 +69,7 @@ class GameVisit : public testing::Test {
                             "NormalDialog/UICanvas/dialog/One_Btn/Btn_OK",
                             "NormalDialog/UICanvas/dialog/Two_Btn/Btn_OK", "TutorialOutline/Btn_OK",
                             "LoginBonus2/Page/Canvas/Touch", "PlayerBirthday/Page/Canvas/Touch",
-                            "BigBannerDialog/win_var9_rinkskil_01/Btn_Close", "StoryUnlock/Page/Canvas/Touch",
+                            "BigBannerDialog/win_var9_rinkskil_01/Btn_Close", "StoryUnlock/UICanvas/RectMask/OpenStoryDialog/window_011/Btn_OK",
                             "HowToPlay2/Page/Canvas/Touch", "RecommendDialog/Page/Canvas/Touch"}) {
       if (!IsShown(yes)) continue;
       journey.Wait(0.5);
