@@ -10,7 +10,7 @@
 #include "game/player/UserData.h"
 #include "game/quest/data/MMainQuest.h"
 #include "game/server/data/StoryCalls.h"
-#include "game/story/StoryRewardDialog.h"
+#include "game/story/select/StoryRewardDialog.h"
 #include "game/story/StorySubEvent.h"
 #include "game/util/Clocks.h"
 

@@ -87,7 +87,6 @@ constexpr struct {
     {Prot::Event_UseDuetItem, "{}"},
 
     // News and surveys
-    {Prot::News_GetNewsList, R"({"newsList":[],"bannerList":[]})"},
     {Prot::News_BigBannerCounter, "{}"},
     {Prot::Get_SurveyList, R"({"surveyList":[]})"},
     {Prot::Start_Survey, "{}"},

@@ -20,6 +20,7 @@ using namespace engine;
 class GameVisit : public testing::Test {
  protected:
   static constexpr char TITLE[] = "BgCanvas/Movie";  // a tap anywhere on it starts the game
+  static constexpr char HOME[] = "Mypage/UICanvas/safe_area/home/TopLeft/rank_base";
   static constexpr char DIALOG[] = "SimpleDialog/UICanvas/UIO_Dialog/dialog_base";
   static constexpr char DIALOG_OK[] = "SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/Btn_OK";
 
@@ -58,18 +59,34 @@ class GameVisit : public testing::Test {
   static void AgreeUntil(pilot::Journey& journey, const std::string& part) {
     for (int tries = 0; tries < 180 && !IsShown(part); ++tries) {  // two films may be on the way
       journey.Wait(1);
-      for (const char* yes : {"SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/Btn_OK",
-                              "NormalDialog/UICanvas/dialog/One_Btn/Btn_OK",
-                              "NormalDialog/UICanvas/dialog/Two_Btn/Btn_OK", "TutorialOutline/Btn_OK"}) {
-        if (!IsShown(yes)) continue;
-        journey.Wait(0.3);
-        journey.Shot("question");
-        journey.Tap(yes);
-        break;
-      }
+      Agree(journey);
     }
     journey.WaitForPart(part);
     journey.Wait(1);
+  }
+  static bool Agree(pilot::Journey& journey) {
+    for (const char* yes : {"SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/Btn_OK",
+                            "NormalDialog/UICanvas/dialog/One_Btn/Btn_OK",
+                            "NormalDialog/UICanvas/dialog/Two_Btn/Btn_OK", "TutorialOutline/Btn_OK",
+                            "LoginBonus2/Page/Canvas/Touch", "PlayerBirthday/Page/Canvas/Touch",
+                            "BigBannerDialog/win_var9_rinkskil_01/Btn_Close", "StoryUnlock/UICanvas/RectMask/OpenStoryDialog/window_011/Btn_OK",
+                            "HowToPlay2/Page/Canvas/Touch", "RecommendDialog/Page/Canvas/Touch"}) {
+      if (!IsShown(yes)) continue;
+      journey.Wait(0.5);
+      journey.Shot("question");
+      journey.Tap(yes);
+      return true;
+    }
+    return false;
+  }
+
+  // Past what the day brings, until the home screen waits for the player.
+  static void AgreeUntilHome(pilot::Journey& journey) {
+    AgreeUntil(journey, HOME);
+    for (int quiet = 0; quiet < 2; ++quiet) {
+      if (Agree(journey)) quiet = -1;
+      journey.Wait(0.7);
+    }
   }
 
   // All that the player's progress asks for can be had.

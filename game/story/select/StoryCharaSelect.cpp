@@ -1,4 +1,4 @@
-#include "game/story/StoryCharaSelect.h"
+#include "game/story/select/StoryCharaSelect.h"
 
 #include "engine/render/Camera.h"
 #include "engine/scene/Template.h"
