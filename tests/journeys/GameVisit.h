@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/Assets.h"
+#include "engine/base/Clock.h"
 #include "engine/device/Device.h"
 #include "engine/pilot/Journey.h"
 #include "engine/scene/Scenes.h"
@@ -65,7 +66,7 @@ class GameVisit : public testing::Test {
     journey.Wait(1);
   }
   static bool Agree(pilot::Journey& journey) {
-    for (const char* yes : {"SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/Btn_OK",
+    for (const char* yes : {"SkipDialog/Window/OK", "SubEvent/FrontCanvas/safe_area/BottomRight/Menu/SkipButton/button", "SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/Btn_OK",
                             "NormalDialog/UICanvas/dialog/One_Btn/Btn_OK",
                             "NormalDialog/UICanvas/dialog/Two_Btn/Btn_OK", "TutorialOutline/Btn_OK",
                             "LoginBonus2/Page/Canvas/Touch", "PlayerBirthday/Page/Canvas/Touch",
@@ -107,6 +108,10 @@ class GameVisit : public testing::Test {
     });
   }
 
+  // The server counts the days of its tables from its start.
+  struct FirstDay {
+    FirstDay() { clock::UseVirtual(pilot::Journey::START); }
+  } m_FirstDay;
   sample::Server m_World;
   std::vector<std::string> m_Addresses;  // that the player's browser would have opened
 };
