@@ -1,5 +1,6 @@
 // The screens that only show their name.
 #include "game/card/FavoriteCardListDialog.h"
+#include "game/character/CharaGiftDialog.h"
 #include "game/character/CharaListTest.h"
 #include "game/deck/CardDeckMenu.h"
 #include "game/event/BingoEventTop.h"
@@ -38,6 +39,7 @@ ENGINE_COMPONENT(QuestSelect);
 ENGINE_COMPONENT(CardDeckMenu);
 ENGINE_COMPONENT(FavoriteCardListDialog);
 ENGINE_COMPONENT(CharaListTest);
+ENGINE_COMPONENT(CharaGiftDialog);
 ENGINE_COMPONENT(Gacha3);
 ENGINE_COMPONENT(GachaEffect);
 ENGINE_COMPONENT(GachaLackJewelScene);

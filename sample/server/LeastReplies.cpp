@@ -83,7 +83,6 @@ constexpr struct {
     {Prot::Event_BoxGacha, R"({"boxgacharesults":[]})"},
     {Prot::Event_GetBoxGachaSheetItem, "{}"},
     {Prot::Event_GoToNextBoxGachaSheetItem, "{}"},
-    {Prot::Event_GetDuetCharaList, R"({"charas":[]})"},
     {Prot::Event_UseDuetItem, "{}"},
 
     // News and surveys

@@ -4,11 +4,15 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Label.h"
 #include "game/assets/Sound.h"
+#include "game/assets/SvrAssetManager.h"
+#include "game/event/data/MEventDuet.h"
 #include "game/figure/SpineControl.h"
-#include "game/master/ConstText.h"
+#include "game/frame/Common.h"
+#include "game/frame/Root.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
-#include "game/story/data/MStoryCharaData.h"
+#include "game/master/data/MChara.h"
+#include "game/player/UserData.h"
 #include "game/ui/UIHelper.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/util/Objects.h"
@@ -16,78 +20,145 @@
 namespace game {
 namespace {
 
-constexpr int IN_A_ROW = 6;
-constexpr float FIGURE_SIZE = 46;
-constexpr int LONGEST_CHEER = 160;  // frames
+constexpr int CHARA_NUM = 10;  // in a row
+constexpr float PITCH = 124;   // from one to the next
+constexpr float FIGURE_SIZE = 28;
+constexpr int FEW = 6;  // have room to be shown larger
+constexpr float LARGE = 1.6f;
 
 }  // namespace
 
 ENGINE_COMPONENT(StoryCharaSelect);
 
 void StoryCharaSelect::SetUp() {
+  svrAssetManager_ = std::make_shared<SvrAssetManager>();
   const Ref<Camera> camera = Need<Camera>("Camera");
   camera->SetDepth(Util::LargestCameraDepth());
 }
 
+void StoryCharaSelect::Release() {
+  SubScene::Release();
+  nodeOneList_.clear();
+  svrAssetManager_->Release();
+}
+
 void StoryCharaSelect::SetData(std::string title, std::string info, std::vector<int> charas) {
-  Need<engine::Label>("Canvas/Window/Title")->SetText(title);
-  Need<engine::Label>("Canvas/Window/Info")->SetText(info);
-  for (const int chara : charas) Enter(chara);
-  // More rows than one have to share its height.
-  const int rows = (static_cast<int>(charas.size()) + IN_A_ROW - 1) / IN_A_ROW;
-  if (rows > 1) Need("Canvas/Window/Candidates")->SetLocalScale(1.0f / static_cast<float>(rows));
+  infoStr_ = std::move(info);
+  charaIDList_ = std::move(charas);
+  ShowWords(title);
 }
 
-void StoryCharaSelect::Enter(int chara) {
-  const Ref<Node> card =
-      engine::Instantiate(engine::LoadTemplate("Prefab/Story/Candidate"), Need("Canvas/Window/Candidates"));
-  if (!card) return;
-  Util::TakeLayer(*card);
-  const auto row = MasterData::Find(&MasterData::mStoryCharaData, chara);
-  const std::string name = row ? row->familyName_ + row->firstName_ : "";
-  card->Need<engine::Label>("Button/Name")->SetText(name);
-  const int number = static_cast<int>(m_Candidates.size());
-  card->Get<UIOCommonButton>()->SetOnClick([this, number] { m_Tapped = number; });
-
-  const Ref<Node> place = card->Need("Button/Figure");
-  const auto figure = SpineControl::Create(place, chara);
-  if (figure) {
-    figure->m_Transform->SetLocalScale(FIGURE_SIZE);
-    Util::SetLayer(*figure->m_Transform, place->Layer());
-  }
-  m_Candidates.push_back({chara, name, figure});
+void StoryCharaSelect::ShowWords(const std::string& title) {
+  Need<Label>("UICanvas/Window/Title")->SetText(title);
+  Need<Label>("UICanvas/Window/txt_Info")
+      ->SetText(infoStr_.empty() ? std::string() : Format(STR_TABLE::EVEST_CHARASEL_FMT_INFO(), infoStr_));
 }
 
-engine::Step StoryCharaSelect::Drive() {
-  const Ref<Animator> window = Need<Animator>("Canvas");
-  Sound::Get()->PlaySe(Sound::Se::MENU);
-  co_await UIHelper::WaitAnimation(window, "In");
-  for (bool is_sure = false; !is_sure && !m_Candidates.empty();) {
-    if (m_Tapped < 0) {
-      co_await NextFrame();
-      continue;
+// --- The people ---
+
+// The heroine bears the name that the player gave her.
+std::string StoryCharaSelect::NameOf(int chara_id) {
+  const UserData& user = *UserData::Get();
+  if (chara_id == 0) return user.heroine_surname + user.heroine_name;
+  const auto chara = MasterData::Find(&MasterData::mChara, chara_id);
+  return chara ? chara->name : std::string();
+}
+
+// A few rows stand still, more of them scroll.
+void StoryCharaSelect::CreateScroll(const std::vector<int>& charas, int fixed_rows) {
+  const int count = static_cast<int>(charas.size());
+  const int rows = (count + CHARA_NUM - 1) / CHARA_NUM;
+  const bool isFixed = rows <= fixed_rows;
+  const Ref<Node> fix = Need("UICanvas/Window/FixScroll"), scroll = Need("UICanvas/Window/ScrollV");
+  fix->SetActive(isFixed);
+  scroll->SetActive(!isFixed);
+  fix->SetLocalScale(count <= FEW ? LARGE : 1);
+  const Ref<Node> parent = isFixed ? fix : scroll->Need("Scroll/Content");
+
+  std::vector<Ref<Node>> made;
+  for (int first = 0; first < count; first += CHARA_NUM) {
+    const Ref<Node> row = engine::Instantiate(engine::LoadTemplate("Prefab/Story/CandidateRow"), parent);
+    if (!row) return;
+    Util::TakeLayer(*row);
+    made.push_back(row);
+    const int here = std::min(CHARA_NUM, count - first);
+    for (int place = 0; place < here; ++place) {
+      const float x = (static_cast<float>(place) - static_cast<float>(here - 1) / 2) * PITCH;
+      Enter(charas[static_cast<std::size_t>(first + place)], *row, x);
     }
-    const Candidate chosen = m_Candidates[std::exchange(m_Tapped, -1)];
-    Sound::Get()->PlaySe(Sound::Se::CHOICE);
-    co_await YesNoDialogStep(
-        {STR_TABLE::SYS_HEADING_CHECK(), Format(STR_TABLE::EVEST_CHARASEL_FMT_DECISION(), chosen.name)},
-        [&is_sure] { is_sure = true; });
-    m_Tapped = -1;
-    if (!is_sure) continue;
-    selectCharaID_ = chosen.chara;
-    if (chosen.figure) co_await Cheer(chosen.figure);
+  }
+  if (isFixed) PlaceRows(made);
+}
+
+void StoryCharaSelect::PlaceRows(const std::vector<Ref<Node>>& rows) const {
+  static constexpr float TWO[]{120, -120}, THREE[]{153, -55, -264};
+  for (std::size_t i = 0; i < rows.size(); ++i) {
+    if (rows.size() == 2) rows[i]->SetLocalY(TWO[i]);
+    if (rows.size() == 3) rows[i]->SetLocalY(THREE[i]);
+  }
+}
+
+void StoryCharaSelect::Enter(int chara_id, Node& row, float x) {
+  const Ref<Node> slot = engine::Instantiate(engine::LoadTemplate("Prefab/Story/Candidate"), &row);
+  if (!slot) return;
+  Util::TakeLayer(*slot);
+  slot->SetLocalX(x);
+  slot->Need<Label>(duetOne ? "Button/Sign" : "Button/Card/Name")->SetText(NameOf(chara_id));
+  slot->Need("Button/Card")->SetActive(!duetOne);
+  slot->Need("Button/Sign")->SetActive(duetOne != nullptr);
+  const auto ask = [this, chara_id](MainExec exec) {
+    return [this, chara_id, exec] {
+      selectCharaID_ = chara_id;
+      m_MainExec = exec;
+    };
+  };
+  slot->Get<UIOCommonButton>()
+      ->SetOnClick(ask(MainExec::SELECT))
+      .SetOnHold(ask(MainExec::PROFILE))
+      .SetDragDistance(true);
+
+  const Ref<Node> place = slot->Need("Button/CharaSpine");
+  const Figure figure = SpineControl::Create(place, chara_id);
+  figure->m_Transform->SetLocalScale(FIGURE_SIZE);
+  Util::SetLayer(*figure->m_Transform, place->Layer());
+  nodeOneList_.push_back({slot, figure});
+}
+
+// --- The choice ---
+
+bool StoryCharaSelect::IsBack() {
+  return ProcCommon() && m_CommonLocalState == Common::LocalState::BACK;
+}
+
+Step StoryCharaSelect::Drive() {
+  const Ref<Animator> window = Need<Animator>("UICanvas");
+  Sound::Get()->PlaySe(Sound::Se::MENU);
+  if (m_Common) m_Common->HeaderLeftAnimIN();
+  if (duetOne) {
+    co_await StartDuet();
+  } else {
+    CreateScroll(charaIDList_, 2);
+    window->Play("In", 0);
+    co_await Root::Get()->FadeIn();
+  }
+
+  while (m_MainExec != MainExec::BACK) {
+    co_await NextFrame();
+    if (IsBack()) m_MainExec = MainExec::BACK;
+    if (m_MainExec == MainExec::NONE || m_MainExec == MainExec::BACK) continue;
+    co_await Serve(std::exchange(m_MainExec, MainExec::NONE));
+    if (m_StoryExec == StoryExec::STORY || m_MainExec == MainExec::OK) break;
+    m_MainExec = MainExec::NONE;
   }
   co_await UIHelper::WaitAnimation(window, "Out");
 }
 
-engine::Step StoryCharaSelect::Cheer(std::shared_ptr<SpineControl> figure) {
-  figure->m_Spine->Play(SpineMotion::Body::happy_01, false, 0.2f).SetFace(SpineMotion::Face::egao);
-  for (int frame = 0; frame < LONGEST_CHEER && !figure->m_Spine->IsPlayEnd(); ++frame) co_await NextFrame();
-}
-
-void StoryCharaSelect::Release() {
-  SubScene::Release();
-  m_Candidates.clear();
+Step StoryCharaSelect::Serve(MainExec exec) {
+  const bool isHelp = exec == MainExec::HOW_TO_PLAY;
+  Sound::Get()->PlaySe(isHelp ? Sound::Se::CATEGORY_OK : Sound::Se::CHOICE);
+  if (isHelp) return HowToPlayStep(duetOne->duet_tutorial);
+  if (exec == MainExec::PROFILE) return ProfileStep();
+  return duetOne ? SelectItemStep() : DialogStep();
 }
 
 }  // namespace game

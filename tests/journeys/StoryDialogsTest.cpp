@@ -1,0 +1,189 @@
+// What players are told about stories: what has opened, what a story has brought, who comes along.
+#include "game/event/data/MEventDuet.h"
+#include "game/event/data/MEventDuetStory.h"
+#include "game/frame/Root.h"
+#include "game/frame/SubScene.h"
+#include "game/master/MasterData.h"
+#include "game/player/LocalSave.h"
+#include "game/story/select/MissionStoryDialog.h"
+#include "game/story/select/SpoilerCheck.h"
+#include "game/story/select/StoryCharaSelect.h"
+#include "game/story/select/StoryRewardDialog.h"
+#include "game/story/select/StoryUnlock.h"
+#include "game/util/Kinds.h"
+#include "tests/journeys/GameVisit.h"
+
+namespace game {
+namespace {
+
+// Opens windows as any screen does.
+class Desk : public SubScene {
+ public:
+  Step Drive() override { co_return; }
+  using SubScene::CreateSubScene;
+  using SubScene::ReleaseSubScene;
+  using SubScene::StoryUnlockDialog;
+};
+ENGINE_COMPONENT(Desk);
+
+class StoryDialogsTest : public GameVisit {
+ protected:
+  using Category = UserData::ReleaseCategory;
+  using Gift = UserData::CharaTrustRange::ITEM_TYPE;
+  static constexpr char NEWS[] = "StoryUnlock/UICanvas/RectMask/OpenStoryDialog/window_011";
+  static constexpr char MISSIONS[] = "MissionStoryDialog/UICanvas/RectMask/OpenStoryDialog/window_011";
+  static constexpr char REWARD[] = "StoryRewardDialog/UICanvas/Safe/SingleGet_Reward1/window_001";
+  static constexpr char REWARDS[] = "StoryRewardDialog/UICanvas/Safe/AllGet_Reward1/window_001";
+  static constexpr char QUESTION[] = "SimpleDialog/UICanvas/UIO_Dialog/PlayInductionDialog/window_011";
+  static constexpr char SKIP[] = "SubEvent/FrontCanvas/safe_area/BottomRight/Menu/SkipButton/button";
+
+  static constexpr char ROW[] = "/ScrollV/ScrollV/Scroll/Content/OpenedRow/Story";
+  static constexpr char CANDIDATE[] = "FixScroll/CandidateRow/Candidate";
+
+  static void GoHome(pilot::Journey& journey) {
+    GoToTitle(journey);
+    journey.Tap(TITLE);
+    AgreeUntilHome(journey);
+  }
+  static void Open(pilot::Journey& journey, const std::string& window, const std::string& shot) {
+    journey.WaitForPart(window);
+    journey.Wait(1);
+    journey.Shot(shot);
+  }
+  static void SkipStory(pilot::Journey& journey) {
+    journey.WaitForPart(SKIP, 60);
+    journey.Wait(2);
+    journey.Tap(SKIP);
+    journey.Wait(0.5);
+    journey.Tap("SkipDialog/Window/OK");
+    journey.WaitFor("the story's end", [] { return !IsShown("SubEvent/Camera/BaseCamera"); }, 60);
+    journey.Wait(1);
+  }
+};
+
+TEST_F(StoryDialogsTest, WhatHasOpenedIsReadAtOnce) {
+  pilot::Journey journey("opened", Start("done"));
+  GoHome(journey);
+  UserData* user = UserData::Get();
+  user->AddReleaseElement(Category::CARD_STORY, 13001);
+  user->AddReleaseElementCharaTrust(2, 0, 0, Gift::STORY, 2001, StoryType::CHARA);
+  user->AddReleaseElementCharaTrust(1, 0, 0, Gift::VOICE, 1001, 1);
+  user->AddReleaseElementCharaTrust(1, 0, 0, Gift::ITEM, 11, 1);
+  user->AddReleaseElementCharaTrust(1, 0, 0, Gift::ITEM, 12, 1);
+  journey.Tap("BottomMiddle/MenuButton");
+  journey.Wait(2);
+  journey.Tap("BottomMiddle/HomeButton");
+  Open(journey, NEWS, "news");
+  const int jewels = user->mc;
+  journey.Tap(std::string(NEWS) + ROW);
+  SkipStory(journey);
+  Open(journey, REWARD, "jewels");
+  EXPECT_EQ(user->mc, jewels + 30);
+  EXPECT_TRUE(user->IsReadStory(StoryType::CHARA, 2001));
+  journey.Tap(std::string(REWARD) + "/Btn_OK");
+  journey.Wait(1);
+  journey.Shot("one-left");
+  journey.Back();
+  journey.WaitFor("home", [] { return !IsShown("StoryUnlock"); });
+  EXPECT_TRUE(user->releaseElement.IsEmpty());
+
+  // At the end of a quest the choice waits until the result screens have closed.
+  const Ref<Desk> desk = Node::Create("Desk")->Add<Desk>();
+  user->AddReleaseElement(Category::CARD_STORY, 13001);
+  Routine news = desk->StartRoutine(desk->StoryUnlockDialog(static_cast<int>(StoryUnlock::KeepStatus::QUEST_END)));
+  journey.WaitForPart(NEWS);
+  journey.Wait(1);
+  journey.Tap(std::string(NEWS) + ROW);
+  journey.WaitFor("the cover", [&] { return !news.IsRunning(); });
+  EXPECT_TRUE(StoryUnlock::IsKeepStatus());
+  EXPECT_FALSE(user->IsReadStory(StoryType::CARD, 13001));
+  news = desk->StartRoutine(desk->StoryUnlockDialog());
+  SkipStory(journey);
+  journey.Tap(std::string(REWARD) + "/Btn_OK");
+  journey.WaitFor("home", [&] { return !news.IsRunning(); });
+  EXPECT_TRUE(user->IsReadStory(StoryType::CARD, 13001));
+  EXPECT_FALSE(StoryUnlock::IsKeepStatus());
+  EXPECT_FALSE(Root::Get()->IsFade());
+}
+
+TEST_F(StoryDialogsTest, RewardsAndQuestions) {
+  pilot::Journey journey("story-windows", Start("done"));
+  GoHome(journey);
+  const Ref<Desk> desk = Node::Create("Desk")->Add<Desk>();
+  const auto show = [&](const auto& window, const char* part, const char* shot) {
+    const Routine routine = desk->StartRoutine(window->Drive());
+    Open(journey, part, shot);
+    journey.Back();
+    journey.WaitFor("the end", [&] { return !routine.IsRunning(); });
+    desk->ReleaseSubScene(window);
+  };
+  const auto rewards = [&](const auto& set, const char* part, const char* shot) {
+    const Ref<StoryRewardDialog> window = desk->CreateSubScene<StoryRewardDialog>();
+    set(*window);
+    show(window, part, shot);
+  };
+  rewards([](StoryRewardDialog& window) { window.Set({}); }, REWARDS, "nothing");
+  OrderedMap<int, int> items;
+  items[8105] = 1;
+  rewards([&](StoryRewardDialog& window) { window.Set(items); }, REWARD, "item");
+  for (const int item : {2001, 2002, 3201, 9001, 1001, 5001}) items[item] = item / 100;
+  rewards([&](StoryRewardDialog& window) { window.Set(items); }, REWARDS, "items");
+  rewards([](StoryRewardDialog& window) { window.SetAvatar(2); }, REWARD, "costume");
+
+  const Ref<SpoilerCheck> check = desk->CreateSubScene<SpoilerCheck>();
+  show(check, "SpoilerCheck/UICanvas", "spoiler");
+
+  const Ref<MissionStoryDialog> stories = desk->CreateSubScene<MissionStoryDialog>();
+  stories->SetUnlockStory({{StoryType::CARD, 13001}, {StoryType::CHARA, 2001}, {StoryType::CANPAIGN, 901}});
+  const Routine routine = desk->StartRoutine(stories->Drive());
+  Open(journey, MISSIONS, "missions");
+  journey.Tap(std::string(MISSIONS) + ROW);
+  SkipStory(journey);
+  journey.Tap(std::string(REWARD) + "/Btn_OK");
+  journey.Wait(1);
+  journey.Shot("two-left");
+}
+
+TEST_F(StoryDialogsTest, PeopleWhoMayBeChosen) {
+  pilot::Journey journey("candidates", Start("done"));
+  GoHome(journey);
+  const Ref<Desk> desk = Node::Create("Desk")->Add<Desk>();
+  const auto ask = [&](std::vector<int> people) {
+    const Ref<StoryCharaSelect> picker = desk->CreateSubScene<StoryCharaSelect>();
+    picker->SetData("誰一起上屋頂？", "梯子還可以站一個人", std::move(people));
+    return picker;
+  };
+  Ref<StoryCharaSelect> picker = ask({3, 6, 7});
+  Routine routine = desk->StartRoutine(picker->Drive());
+  Open(journey, "StoryCharaSelect/UICanvas/Window", "few");
+  journey.Tap(CANDIDATE);
+  Open(journey, "Front/Canvas/partner_check", "sure");
+  journey.Tap("partner_check/Btn_Cancel");
+  journey.Wait(1);
+  journey.Hold(CANDIDATE, 1.2);
+  Open(journey, "Front/Canvas/partner_profile", "profile");
+  journey.Tap("partner_profile/Btn_OK");
+  journey.Wait(1);
+  journey.Tap(CANDIDATE);
+  journey.Wait(1);
+  journey.Tap("partner_check/Btn_OK");
+  journey.Wait(0.6);
+  journey.Shot("bow");
+  journey.WaitFor("the choice", [&] { return !routine.IsRunning(); });
+  EXPECT_EQ(picker->GetSelectCharaID(), 3);
+  desk->ReleaseSubScene(picker);
+
+  for (const int count : {15, 25}) {
+    std::vector<int> people;
+    for (int i = 0; i < count; ++i) people.push_back(i % 10);
+    picker = ask(people);
+    routine = desk->StartRoutine(picker->Drive());
+    Open(journey, "StoryCharaSelect/UICanvas/Window", "many");
+    journey.Back();
+    journey.WaitFor("the way back", [&] { return !routine.IsRunning(); });
+    desk->ReleaseSubScene(picker);
+  }
+}
+
+}  // namespace
+}  // namespace game
