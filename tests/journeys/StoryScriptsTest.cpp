@@ -61,7 +61,8 @@ class StoryScriptsTest : public StageVisit, public testing::WithParamInterface<P
            {CHOICE + std::to_string(answer + 1) + "/button",
             std::string("HowToPlayDialog/win_var9_004_2/Next/btn_ok"),
             std::string("HowToPlayDialog/win_var9_004_2/Done/btn_cancel2"), std::string(DIALOG_OK),
-            std::string("StoryCharaSelect/Canvas/Window/Candidates/Candidate")}) {
+            std::string("StoryCharaSelect/Front/Canvas/partner_check/Btn_OK"),
+            std::string("StoryCharaSelect/UICanvas/Window/FixScroll/CandidateRow/Candidate")}) {
         if (!IsShown(button)) continue;
         journey.Tap(button);
         break;

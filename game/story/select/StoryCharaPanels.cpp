@@ -23,6 +23,12 @@ constexpr int BOW = 1, BOW_GIRL = 2, EYES_SHUT = 6;
 constexpr int CURTSEYS = 19;         // who has a bow of her own
 constexpr int LONGEST_ANSWER = 160;  // frames
 
+template <class Table>
+std::string MotionName(std::shared_ptr<Table> MasterData::*table, int id) {
+  const auto motion = MasterData::Find(table, id);
+  return motion ? motion->motionName : std::string();
+}
+
 }  // namespace
 
 // Over the header, too: the way back waits until the panel has closed.
@@ -73,10 +79,9 @@ Step StoryCharaSelect::DialogStep() {
   const MainExec answer = m_MainExec;
   Sound::Get()->PlaySe(answer == MainExec::OK ? Sound::Se::CHOICE : Sound::Se::CANCEL);
   if (answer == MainExec::OK) {
-    const MasterData& master = *MasterData::Get();
     const int bow = selectCharaID_ == CURTSEYS ? BOW_GIRL : BOW;
-    figure->m_Spine->Play(master.mSpineBodyMotion->GetMotionName(bow), false, 0.2f)
-        .SetFace(master.mSpineFaceMotion->GetMotionName(EYES_SHUT));
+    figure->m_Spine->Play(MotionName(&MasterData::mSpineBodyMotion, bow), false, 0.2f)
+        .SetFace(MotionName(&MasterData::mSpineFaceMotion, EYES_SHUT));
     for (int frame = 0; frame < LONGEST_ANSWER && !figure->m_Spine->IsPlayEnd(); ++frame)
       co_await NextFrame();
   }
