@@ -23,6 +23,8 @@ class Desk : public SubScene {
   using SubScene::CreateSubScene;
   using SubScene::ReleaseSubScene;
   using SubScene::StoryUnlockDialog;
+  // With the header and footer of another screen.
+  void TakeCommon(const SubScene& other) { SetCommon((other.*&Desk::m_Common).Get()); }
 };
 ENGINE_COMPONENT(Desk);
 
@@ -37,7 +39,6 @@ class StoryDialogsTest : public GameVisit {
   static constexpr char QUESTION[] = "SimpleDialog/UICanvas/UIO_Dialog/PlayInductionDialog/window_011";
   static constexpr char SKIP[] = "SubEvent/FrontCanvas/safe_area/BottomRight/Menu/SkipButton/button";
 
-  static constexpr char ROW[] = "/ScrollV/ScrollV/Scroll/Content/OpenedRow/Story";
   static constexpr char CANDIDATE[] = "FixScroll/CandidateRow/Candidate";
 
   static void GoHome(pilot::Journey& journey) {
@@ -49,6 +50,19 @@ class StoryDialogsTest : public GameVisit {
     journey.WaitForPart(window);
     journey.Wait(1);
     journey.Shot(shot);
+  }
+  static Ref<Desk> SitDown() {
+    const Ref<Desk> desk = Node::Create("Desk")->Add<Desk>();
+    desk->TakeCommon(*scenes::FindAnywhere("Mypage")->Get<SubScene>());
+    return desk;
+  }
+  // Lists keep their spare rows in front.
+  static void TapStory(pilot::Journey& journey, const std::string& window) {
+    const std::string list = window + "/ScrollV/ScrollV/Scroll/Content";
+    for (const Ref<Node>& row : journey.WaitForPart(list)->Children()) {
+      row->SetName(row->Active() && row->Need("Story")->Active() ? "Story" : "Other");
+    }
+    journey.Tap(list + "/Story");
   }
   static void SkipStory(pilot::Journey& journey) {
     journey.WaitForPart(SKIP, 60);
@@ -75,7 +89,7 @@ TEST_F(StoryDialogsTest, WhatHasOpenedIsReadAtOnce) {
   journey.Tap("BottomMiddle/HomeButton");
   Open(journey, NEWS, "news");
   const int jewels = user->mc;
-  journey.Tap(std::string(NEWS) + ROW);
+  TapStory(journey, NEWS);
   SkipStory(journey);
   Open(journey, REWARD, "jewels");
   EXPECT_EQ(user->mc, jewels + 30);
@@ -88,12 +102,12 @@ TEST_F(StoryDialogsTest, WhatHasOpenedIsReadAtOnce) {
   EXPECT_TRUE(user->releaseElement.IsEmpty());
 
   // At the end of a quest the choice waits until the result screens have closed.
-  const Ref<Desk> desk = Node::Create("Desk")->Add<Desk>();
+  const Ref<Desk> desk = SitDown();
   user->AddReleaseElement(Category::CARD_STORY, 13001);
   Routine news = desk->StartRoutine(desk->StoryUnlockDialog(static_cast<int>(StoryUnlock::KeepStatus::QUEST_END)));
   journey.WaitForPart(NEWS);
   journey.Wait(1);
-  journey.Tap(std::string(NEWS) + ROW);
+  TapStory(journey, NEWS);
   journey.WaitFor("the cover", [&] { return !news.IsRunning(); });
   EXPECT_TRUE(StoryUnlock::IsKeepStatus());
   EXPECT_FALSE(user->IsReadStory(StoryType::CARD, 13001));
@@ -109,7 +123,7 @@ TEST_F(StoryDialogsTest, WhatHasOpenedIsReadAtOnce) {
 TEST_F(StoryDialogsTest, RewardsAndQuestions) {
   pilot::Journey journey("story-windows", Start("done"));
   GoHome(journey);
-  const Ref<Desk> desk = Node::Create("Desk")->Add<Desk>();
+  const Ref<Desk> desk = SitDown();
   const auto show = [&](const auto& window, const char* part, const char* shot) {
     const Routine routine = desk->StartRoutine(window->Drive());
     Open(journey, part, shot);
@@ -122,7 +136,7 @@ TEST_F(StoryDialogsTest, RewardsAndQuestions) {
     set(*window);
     show(window, part, shot);
   };
-  rewards([](StoryRewardDialog& window) { window.Set({}); }, REWARDS, "nothing");
+  rewards([](StoryRewardDialog& window) { window.Set(OrderedMap<int, int>()); }, REWARDS, "nothing");
   OrderedMap<int, int> items;
   items[8105] = 1;
   rewards([&](StoryRewardDialog& window) { window.Set(items); }, REWARD, "item");
@@ -137,7 +151,7 @@ TEST_F(StoryDialogsTest, RewardsAndQuestions) {
   stories->SetUnlockStory({{StoryType::CARD, 13001}, {StoryType::CHARA, 2001}, {StoryType::CANPAIGN, 901}});
   const Routine routine = desk->StartRoutine(stories->Drive());
   Open(journey, MISSIONS, "missions");
-  journey.Tap(std::string(MISSIONS) + ROW);
+  TapStory(journey, MISSIONS);
   SkipStory(journey);
   journey.Tap(std::string(REWARD) + "/Btn_OK");
   journey.Wait(1);
@@ -147,7 +161,7 @@ TEST_F(StoryDialogsTest, RewardsAndQuestions) {
 TEST_F(StoryDialogsTest, PeopleWhoMayBeChosen) {
   pilot::Journey journey("candidates", Start("done"));
   GoHome(journey);
-  const Ref<Desk> desk = Node::Create("Desk")->Add<Desk>();
+  const Ref<Desk> desk = SitDown();
   const auto ask = [&](std::vector<int> people) {
     const Ref<StoryCharaSelect> picker = desk->CreateSubScene<StoryCharaSelect>();
     picker->SetData("誰一起上屋頂？", "梯子還可以站一個人", std::move(people));
@@ -183,6 +197,22 @@ TEST_F(StoryDialogsTest, PeopleWhoMayBeChosen) {
     journey.WaitFor("the way back", [&] { return !routine.IsRunning(); });
     desk->ReleaseSubScene(picker);
   }
+}
+
+TEST_F(StoryDialogsTest, PresentsInAnEventForTwo) {
+  pilot::Journey journey("duet", Start("done"));
+  GoHome(journey);
+  const Ref<Desk> desk = SitDown();
+  MasterData::Get()->mEventDuetStory = MEventDuetStory::Create(
+      "id,event_schedule_id,story_id,chara_id,episode,last_episode\n"
+      "1,4,2000002001,2,1,1\n2,4,3000013001,1,1,0\n3,4,2000001001,1,2,1\n");
+  const Ref<StoryCharaSelect> picker = desk->CreateSubScene<StoryCharaSelect>();
+  picker->SetDuetData("送同座的禮物", "", MasterData::Get()->mEventDuet->Get(4));
+  const Routine routine = desk->StartRoutine(picker->Drive());
+  Open(journey, "HowToPlay2/Page", "help");
+  journey.Tap("HowToPlay2/Page/Canvas/Touch");
+  journey.Wait(1);
+  journey.Shot("people");
 }
 
 }  // namespace

@@ -96,6 +96,10 @@ void StoryCharaSelect::PlaceRows(const std::vector<Ref<Node>>& rows) const {
     if (rows.size() == 2) rows[i]->SetLocalY(TWO[i]);
     if (rows.size() == 3) rows[i]->SetLocalY(THREE[i]);
   }
+  if (rows.size() < 3) return;
+  const Ref<Node> room = Need("UICanvas/Window/FixScroll");
+  room->SetLocalScale(0.85f);
+  room->SetAnchoredY(10);
 }
 
 void StoryCharaSelect::Enter(int chara_id, Node& row, float x) {
