@@ -1,13 +1,8 @@
-// The windows that open on the home screen: what it shows, and the news.
+// The windows that open on the home screen: what it shows, the news, and what its banners lead to.
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/card/FavoriteCardListDialog.h"
-#include "game/home/BigBannerDialog.h"
-#include "game/home/MyPageSettingWindow.h"
-#include "game/home/Mypage.h"
-#include "game/home/NoticeDialog.h"
-#include "game/home/NoticeWebViewDialog.h"
-#include "game/home/NoticeWindow.h"
-#include "game/master/MasterData.h"
+#include "game/home/data/MypageBanner.h"
 #include "game/player/HomeDecks.h"
 #include "game/player/JumpData.h"
 #include "game/player/UserData.h"
@@ -108,7 +103,7 @@ TEST_F(HomeWindowsTest, TellsTheNews) {
   GoHome(journey);
   const int unread = UserData::Get()->newsNotReadCount;
   EXPECT_GT(unread, 3);
-  journey.Tap("btn_oshrase");
+  journey.Tap("btn_news");
   journey.WaitForPart("Notice/tab_1");
   journey.Wait(1);
   journey.Shot("all");
@@ -133,6 +128,72 @@ TEST_F(HomeWindowsTest, TellsTheNews) {
   journey.Wait(2);
   EXPECT_EQ(Known().news, (std::set<int>{2, 5, 6}));
   EXPECT_EQ(UserData::Get()->newsNotReadCount, unread - 3);
+}
+
+// What a banner has asked for comes before the list; a page that cannot be had ends in the title.
+TEST_F(HomeWindowsTest, OpensPagesOfBanners) {
+  pilot::Journey journey("home-news-page", Start("done"));
+  GoHome(journey);
+  JumpData::Get()->banner_jump_param = MypageBanner::Jump::NOTICE;
+  JumpData::Get()->banner_jump_param_str = m_World.Address() + "web/news_festival.html";
+  journey.Tap("btn_news");
+  journey.WaitForPart("Notice_Detail/Btn_Cancel");
+  journey.Wait(1);
+  EXPECT_FALSE(IsShown("Notice/tab_1"));
+  journey.Tap("Notice_Detail/Btn_Cancel");
+  journey.WaitForPart("Notice/tab_1");
+  EXPECT_LT(JumpData::Get()->banner_jump_param, 1);
+  journey.Wait(1);
+  m_World.Fail(sample::Fault::DROP, "news_festival", 9);
+  journey.Tap(Row("Notice/ScrollV_1/ScrollV", "千瓦祭開始了"));
+  journey.WaitForPart(DIALOG, 60);
+  journey.Wait(0.6);
+  journey.Tap(DIALOG_OK);
+  journey.WaitForPart("LogoCanvas/Button", 30);
+}
+
+// A big banner comes once after signing in, and never again when the player says so.
+TEST_F(HomeWindowsTest, BannersLeadToWhatTheyShow) {
+  const std::string big = "BigBannerDialog/win_var9_rinkskil_01";
+  pilot::Journey journey("home-banners", Start("done"));
+  GoToTitle(journey);
+  journey.Tap(TITLE);
+  for (int tries = 0; tries < 60 && !IsShown(big); ++tries) {
+    journey.Wait(1);
+    if (!IsShown(big)) Agree(journey);
+  }
+  journey.Wait(1);
+  journey.Tap(big + "/IsNextDisplay/Button");
+  journey.Wait(0.2);
+  journey.Shot("big");
+  journey.Tap(big + "/BigBanner");
+  journey.WaitForPart("Gacha3/Page");
+  journey.Wait(1);
+  EXPECT_TRUE(UserData::Get()->bigbanner_info.IsSkip(101));
+  journey.Tap("BottomMiddle/HomeButton");
+  AgreeUntilHome(journey);
+
+  const auto shown = [] { return scenes::FindAnywhere("EventBanner/Mask/Banner_1")->Get<RawImage>()->GetTexture(); };
+  const TexturePtr first = shown();
+  journey.Tap("EventBanner/swipe/btn_swipe_r");
+  journey.Wait(1);
+  journey.Shot("events");
+  EXPECT_NE(shown(), first);
+  journey.Tap("EventBanner/swipe/btn_swipe_l");
+  journey.Wait(1);
+  EXPECT_EQ(shown(), first);
+  journey.Drag("EventBanner/Mask", {-200, 0});
+  journey.Wait(1);
+  EXPECT_NE(shown(), first);
+
+  for (int turns = 0; turns < 4 && !IsShown("mark_base/mark_2/mark_on_2"); ++turns) {
+    journey.Tap("banner/swipe/btn_swipe_r");
+    journey.Wait(1);
+  }
+  journey.Shot("strip");
+  journey.Tap("banner_mask");  // a pass of the shop
+  journey.WaitForPart("ShopTop/Page");
+  journey.Wait(1);
 }
 
 }  // namespace

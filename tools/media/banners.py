@@ -61,15 +61,16 @@ def banner(row: dict, layers: list, size: tuple) -> str:
     # Wide banners have their words on the left, others along the lower edge.
     is_wide = width > 3 * height
     shade = 'x2="1" y2="0"' if is_wide else 'x2="0" y1="1" y2="0"'
-    bottom = height / 2 + font * (0.1 if row["note"] else 0.37) if is_wide else height - font * 0.65
-    note_at = bottom + line * 1.65 if is_wide else bottom - font * 1.2
+    left = 42 if is_wide else 26  # beside the arrow of the strip, and above its marks
+    bottom = height * 0.42 if is_wide else height - font * 0.65
+    note_at = bottom + line * 1.4 if is_wide else bottom - font * 1.2
     return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" font-family="Noto Sans CJK TC">'
             f'<defs><linearGradient id="shade" {shade}><stop stop-color="#0F1B3D" stop-opacity=".92"/>'
             f'<stop offset=".42" stop-color="#0F1B3D" stop-opacity="{.62 if is_wide else .3}"/>'
             f'<stop offset=".7" stop-color="#0F1B3D" stop-opacity="0"/></linearGradient></defs>'
             f'{images}<rect width="{width}" height="{height}" fill="url(#shade)"/>'
-            f'<text x="26" y="{bottom:.1f}" font-size="{font}" letter-spacing="2" fill="#FBF4E2">{escape(row["title"])}'
-            f'</text><text x="27" y="{note_at:.1f}" font-size="{line}" fill="#F6D98B">{escape(row["note"])}</text></svg>')
+            f'<text x="{left}" y="{bottom:.1f}" font-size="{font}" letter-spacing="2" fill="#FBF4E2">{escape(row["title"])}'
+            f'</text><text x="{left + 1}" y="{note_at:.1f}" font-size="{line}" fill="#F6D98B">{escape(row["note"])}</text></svg>')
 
 
 def mark_jobs() -> Iterator[Job]:
