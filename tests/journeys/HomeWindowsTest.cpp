@@ -186,10 +186,9 @@ TEST_F(HomeWindowsTest, BannersLeadToWhatTheyShow) {
   journey.Wait(1);
   EXPECT_NE(shown(), first);
 
-  for (int turns = 0; turns < 4 && !IsShown("mark_base/mark_2/mark_on_2"); ++turns) {
-    journey.Tap("banner/swipe/btn_swipe_r");
-    journey.Wait(1);
-  }
+  journey.Tap("banner/swipe/btn_swipe_r");
+  journey.WaitFor("the banner of the shop", [] { return IsShown("mark_base/mark_2/mark_on_2"); }, 30);
+  journey.Wait(1);
   journey.Shot("strip");
   journey.Tap("banner_mask");  // a pass of the shop
   journey.WaitForPart("ShopTop/Page");
