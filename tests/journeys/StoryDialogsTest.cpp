@@ -4,7 +4,7 @@
 #include "game/frame/Root.h"
 #include "game/frame/SubScene.h"
 #include "game/master/MasterData.h"
-#include "game/player/LocalSave.h"
+#include "game/player/Tutorial.h"
 #include "game/story/select/MissionStoryDialog.h"
 #include "game/story/select/SpoilerCheck.h"
 #include "game/story/select/StoryCharaSelect.h"
@@ -193,6 +193,10 @@ TEST_F(StoryDialogsTest, PeopleWhoMayBeChosen) {
     picker = ask(people);
     routine = desk->StartRoutine(picker->Drive());
     Open(journey, "StoryCharaSelect/UICanvas/Window", "many");
+    if (count > 20) {
+      journey.Drag("StoryCharaSelect/UICanvas/Window/ScrollV", {0, 90});
+      journey.Shot("more");
+    }
     journey.Back();
     journey.WaitFor("the way back", [&] { return !routine.IsRunning(); });
     desk->ReleaseSubScene(picker);
@@ -206,6 +210,7 @@ TEST_F(StoryDialogsTest, PresentsInAnEventForTwo) {
   MasterData::Get()->mEventDuetStory = MEventDuetStory::Create(
       "id,event_schedule_id,story_id,chara_id,episode,last_episode\n"
       "1,4,2000002001,2,1,1\n2,4,3000013001,1,1,0\n3,4,2000001001,1,2,1\n");
+  UserData::Get()->m_OneTimeDuetEventStep = Tutorial::OneTimeStep::START;
   const Ref<StoryCharaSelect> picker = desk->CreateSubScene<StoryCharaSelect>();
   picker->SetDuetData("送同座的禮物", "", MasterData::Get()->mEventDuet->Get(4));
   const Routine routine = desk->StartRoutine(picker->Drive());

@@ -27,7 +27,9 @@ void MissionStoryDialog::SetUnlockStory(const std::vector<Story>& stories) {
   Items.clear();
   for (const auto& [type, id] : stories) {
     const auto story = MasterData::Get()->mStorySubEventData->Get(type, id);
-    if (story) Items.push_back({RowType(type), id, story->storyMainTitle_, story->storySubTitle_, id, 0});
+    if (!story) continue;
+    const std::string subtitle = type == StoryType::CARD ? CardStoryTitle(id) : story->storySubTitle_;
+    Items.push_back({RowType(type), id, story->storyMainTitle_, subtitle, id, 0});
   }
 }
 

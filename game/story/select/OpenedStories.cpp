@@ -8,6 +8,7 @@
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
 #include "game/player/UserData.h"
+#include "game/story/data/MCardStory.h"
 #include "game/story/data/MStorySubEventData.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/util/Kinds.h"
@@ -95,6 +96,13 @@ void OpenedStories::ShowStory(const UnlockData& item, Node& face) {
     m_Select = story;
     m_MainExec = MainExec::SELECT;
   });
+}
+
+std::string OpenedStories::CardStoryTitle(int story_id) {
+  const auto story = MasterData::Find(&MasterData::mCardStory, story_id);
+  if (!story) return {};
+  const std::string title = story->GetCardStoryTitle();
+  return title.empty() ? story->storySubTitle : title;
 }
 
 // --- What the player does ---

@@ -2,7 +2,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "game/assets/Address.h"
 #include "game/assets/Sound.h"
 #include "game/assets/data/MSpineBodyMotion.h"
 #include "game/character/CharaGiftDialog.h"
@@ -16,7 +15,9 @@
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/server/DBConnect.h"
+#include "game/story/data/MStoryTalkBackGroundConstData.h"
 #include "game/story/select/StoryCharaSelect.h"
+#include "game/story/stage/StoryBg.h"
 #include "game/ui/UIOCommonButton.h"
 
 namespace game {
@@ -108,10 +109,12 @@ Step StoryCharaSelect::StartDuet() {
   const Ref<UIOCommonButton> button = Need<UIOCommonButton>("UICanvas/Window/Btn_HowtoPlay/button_042_normal");
   button->GetNode()->Parent()->SetActive(help > 0);
   button->SetOnClick([this] { m_MainExec = MainExec::HOW_TO_PLAY; });
-  const Ref<Node> ground = Need("UICanvas/Ground");
-  ground->SetActive(true);
-  Need("UICanvas/Veil")->SetActive(false);
-  LoadAddressableTexture(svrAssetManager_, ground->Need<RawImage>(""), Address::StoryBG(duetOne->duet_background));
+  const auto& places = MasterData::Get()->mStoryTalkBackGroundConstData;
+  if (const auto key = places->GetKeyFromImageId(duetOne->duet_background)) {
+    const Ref<StoryBg> place = Need<StoryBg>("UICanvas/StoryBG");
+    place->GetNode()->SetActive(true);
+    co_await place->Load(svrAssetManager_, *key, StoryBg::SEASON_SPAU);
+  }
 
   co_await UpdateCharaDict();
   std::vector<int> charas;

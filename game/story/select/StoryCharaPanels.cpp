@@ -18,7 +18,7 @@
 namespace game {
 namespace {
 
-constexpr float CHECK_SIZE = 32, PROFILE_SIZE = 48;  // of the figures
+constexpr float CHECK_SIZE = 36, PROFILE_SIZE = 48;  // of the figures
 constexpr int BOW = 1, BOW_GIRL = 2, EYES_SHUT = 6;
 constexpr int CURTSEYS = 19;         // who has a bow of her own
 constexpr int LONGEST_ANSWER = 160;  // frames

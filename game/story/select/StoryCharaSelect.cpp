@@ -128,6 +128,24 @@ void StoryCharaSelect::Enter(int chara_id, Node& row, float x) {
   nodeOneList_.push_back({slot, figure});
 }
 
+// Masks do not cut figures, so those who leave the list at its top fade.
+void StoryCharaSelect::HideBeyondList() {
+  const Ref<Node> list = Need("UICanvas/Window/ScrollV/Scroll");
+  if (!list->ActiveInTree()) return;
+  const auto height = [](const Node& node, float y) { return node.ToWorld(Vec3(0, y, 0)).y; };
+  const float top = height(*list, list->Area().Max().y);
+  for (const One& one : nodeOneList_) {
+    const float head = height(*one.one, one.one->Area().Max().y), feet = height(*one.one, one.one->Area().Min().y);
+    const float beyond = std::max(head - top, 0.0f) / std::max(head - feet, 0.001f);
+    one.figure->m_Spine->SetAlpha(std::clamp(1 - 4 * beyond, 0.0f, 1.0f));
+  }
+}
+
+void StoryCharaSelect::OnAfterFrame() {
+  SubScene::OnAfterFrame();
+  HideBeyondList();
+}
+
 // --- The choice ---
 
 bool StoryCharaSelect::IsBack() {

@@ -45,6 +45,7 @@ class StoryCharaSelect : public SubScene {
   void SetDuetData(std::string title, std::string info, Row<MEventDuetOne> duet);
   Step Drive() override;
   void Release() override;
+  void OnAfterFrame() override;
 
   // It lies over a story, with nothing of the header but the way back.
   bool IsFullScreen() const override { return false; }
@@ -77,6 +78,7 @@ class StoryCharaSelect : public SubScene {
   void CreateScroll(const std::vector<int>& charas, int fixed_rows);
   void PlaceRows(const std::vector<Ref<engine::Node>>& rows) const;
   void Enter(int chara_id, engine::Node& row, float x);
+  void HideBeyondList();
   bool IsBack();
   Step Serve(MainExec exec);
 
