@@ -66,12 +66,14 @@ class GameVisit : public testing::Test {
     journey.Wait(1);
   }
   static bool Agree(pilot::Journey& journey) {
-    for (const char* yes : {"SkipDialog/Window/OK", "SubEvent/FrontCanvas/safe_area/BottomRight/Menu/SkipButton/button", "SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/Btn_OK",
-                            "NormalDialog/UICanvas/dialog/One_Btn/Btn_OK",
-                            "NormalDialog/UICanvas/dialog/Two_Btn/Btn_OK", "TutorialOutline/Btn_OK",
-                            "LoginBonus2/Page/Canvas/Touch", "PlayerBirthday/Page/Canvas/Touch",
-                            "BigBannerDialog/win_var9_rinkskil_01/Btn_Close", "StoryUnlock/UICanvas/RectMask/OpenStoryDialog/window_011/Btn_OK",
-                            "HowToPlay2/Page/Canvas/Touch", "RecommendDialog/Page/Canvas/Touch"}) {
+    for (const char* yes :
+         {"SkipDialog/Window/OK", "SubEvent/FrontCanvas/safe_area/BottomRight/Menu/SkipButton/button",
+          "SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/Btn_OK",
+          "NormalDialog/UICanvas/dialog/One_Btn/Btn_OK", "NormalDialog/UICanvas/dialog/Two_Btn/Btn_OK",
+          "TutorialOutline/Btn_OK", "LoginBonus2/Page/Canvas/Touch", "PlayerBirthday/Page/Canvas/Touch",
+          "BigBannerDialog/win_var9_rinkskil_01/Btn_Close",
+          "StoryUnlock/UICanvas/RectMask/OpenStoryDialog/window_011/Btn_OK", "HowToPlay2/Page/Canvas/Touch",
+          "RecommendDialog/Page/Canvas/Touch"}) {
       if (!IsShown(yes)) continue;
       journey.Wait(0.5);
       journey.Shot("question");

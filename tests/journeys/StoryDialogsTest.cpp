@@ -70,7 +70,8 @@ class StoryDialogsTest : public GameVisit {
     journey.Tap(SKIP);
     journey.Wait(0.5);
     journey.Tap("SkipDialog/Window/OK");
-    journey.WaitFor("the story's end", [] { return !IsShown("SubEvent/Camera/BaseCamera"); }, 60);
+    journey.WaitFor(
+        "the story's end", [] { return !IsShown("SubEvent/Camera/BaseCamera"); }, 60);
     journey.Wait(1);
   }
 };
@@ -104,7 +105,8 @@ TEST_F(StoryDialogsTest, WhatHasOpenedIsReadAtOnce) {
   // At the end of a quest the choice waits until the result screens have closed.
   const Ref<Desk> desk = SitDown();
   user->AddReleaseElement(Category::CARD_STORY, 13001);
-  Routine news = desk->StartRoutine(desk->StoryUnlockDialog(static_cast<int>(StoryUnlock::KeepStatus::QUEST_END)));
+  Routine news =
+      desk->StartRoutine(desk->StoryUnlockDialog(static_cast<int>(StoryUnlock::KeepStatus::QUEST_END)));
   journey.WaitForPart(NEWS);
   journey.Wait(1);
   TapStory(journey, NEWS);

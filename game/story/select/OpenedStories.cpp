@@ -82,8 +82,10 @@ void OpenedStories::ShowRow(int node, int row, Node& obj) {
   const Ref<RawImage> icon = obj.Need<RawImage>("Item/window_005_a/Icon/icon_000_present");
   icon->SetTexture(nullptr);
   const ReserveKey key = std::to_string(node + 1);  // the node's last picture must not arrive after this one
-  if (isJewel) LoadAddressableDiaIcon(SvrAssetMgr, icon, key);
-  else LoadAddressableItemIcon(SvrAssetMgr, icon, item.id, key);
+  if (isJewel)
+    LoadAddressableDiaIcon(SvrAssetMgr, icon, key);
+  else
+    LoadAddressableItemIcon(SvrAssetMgr, icon, item.id, key);
 }
 
 void OpenedStories::ShowStory(const UnlockData& item, Node& face) {

@@ -21,8 +21,10 @@ void SpoilerCheck::SetUp() {
 Step SpoilerCheck::Drive() {
   co_await Open(m_Window);
   while (mainScene == MainScene::NONE) {
-    if (Util::IsPressEscape()) mainScene = MainScene::CANCEL;
-    else co_await NextFrame();
+    if (Util::IsPressEscape())
+      mainScene = MainScene::CANCEL;
+    else
+      co_await NextFrame();
   }
   Result = mainScene;
   Sound::Get()->PlaySe(Result == MainScene::OK ? Sound::Se::CHOICE : Sound::Se::CANCEL);

@@ -74,7 +74,8 @@ Step StoryCharaSelect::UpdateCharaDict() {
 }
 
 Row<MEventDuetStoryOne> StoryCharaSelect::LastStory(int chara_id) const {
-  for (const auto& story : MasterData::Get()->mEventDuetStory->GetCharaStoryList(duetOne->event_id, chara_id)) {
+  for (const auto& story :
+       MasterData::Get()->mEventDuetStory->GetCharaStoryList(duetOne->event_id, chara_id)) {
     if (story->last_episode > 0) return story;
   }
   return nullptr;
@@ -106,7 +107,8 @@ void StoryCharaSelect::UpdateCharaPosition(bool isMoving) {
 
 Step StoryCharaSelect::StartDuet() {
   const int help = duetOne->duet_tutorial;
-  const Ref<UIOCommonButton> button = Need<UIOCommonButton>("UICanvas/Window/Btn_HowtoPlay/button_042_normal");
+  const Ref<UIOCommonButton> button =
+      Need<UIOCommonButton>("UICanvas/Window/Btn_HowtoPlay/button_042_normal");
   button->GetNode()->Parent()->SetActive(help > 0);
   button->SetOnClick([this] { m_MainExec = MainExec::HOW_TO_PLAY; });
   const auto& places = MasterData::Get()->mStoryTalkBackGroundConstData;
@@ -142,7 +144,8 @@ Step StoryCharaSelect::CharaMotionStep() {
     co_await Seconds(0.5f);
     for (const std::size_t place : finished) {
       const int motion = charaIDDict_.At(place).second.motion;
-      nodeOneList_[place].figure->m_Spine->Play(MotionName(motion), motion == WAVE, 0.2f)
+      nodeOneList_[place]
+          .figure->m_Spine->Play(MotionName(motion), motion == WAVE, 0.2f)
           .SetFace(Face::egao)
           .TimeScale(1);
     }
@@ -163,7 +166,8 @@ Step StoryCharaSelect::SelectItemStep() {
     const MUtility& texts = MasterData::Texts();
     m_StoryExec = StoryExec::CANCEL;
     co_await YesNoDialogStep(
-        {texts.common_confirmation(), std::string_view(Format(texts.duet_confirmation(), duetOne->duet_item_name))},
+        {texts.common_confirmation(),
+         std::string_view(Format(texts.duet_confirmation(), duetOne->duet_item_name))},
         [this] { m_StoryExec = StoryExec::STORY; }, texts.duet_story(), STR_TABLE::SYS_TXT_CANCEL());
     co_return;
   }
@@ -207,8 +211,10 @@ Step StoryCharaSelect::PlaySpineChara(int chara_id) {
     const bool isLoop = partner.motion == WAVE;
     co_await Seconds(0.3f);
     figure->m_Spine->Play(MotionName(partner.motion), isLoop, 0.2f).SetFace(Face::egao).TimeScale(1);
-    if (isLoop) co_await Seconds(2);
-    else co_await Until([figure] { return figure->m_Spine->IsPlayEnd(); });
+    if (isLoop)
+      co_await Seconds(2);
+    else
+      co_await Until([figure] { return figure->m_Spine->IsPlayEnd(); });
     co_await Seconds(0.5f);
   }
 }

@@ -94,7 +94,9 @@ Step StoryCharaSelect::DialogStep() {
 void StoryCharaSelect::FillProfile(Node& panel) const {
   const auto chara = MasterData::Find(&MasterData::mChara, selectCharaID_);
   if (!chara) return;
-  const auto write = [&](const char* part, const std::string& text) { panel.Need<Label>(part)->SetText(text); };
+  const auto write = [&](const char* part, const std::string& text) {
+    panel.Need<Label>(part)->SetText(text);
+  };
   write("CharaName/txt_charaName", chara->name);
   write("CharaName/txt_charaName_ruby", chara->kana);
   write("CV/txt_CV", "CV." + chara->voice_actor);

@@ -2,6 +2,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
@@ -25,6 +26,7 @@ constexpr float PITCH = 124;   // from one to the next
 constexpr float FIGURE_SIZE = 28;
 constexpr int FEW = 6;  // have room to be shown larger
 constexpr float LARGE = 1.6f;
+constexpr float OUT_OF_DOORS = -130;  // a single row stands on the ground of the picture
 
 }  // namespace
 
@@ -93,6 +95,7 @@ void StoryCharaSelect::CreateScroll(const std::vector<int>& charas, int fixed_ro
 void StoryCharaSelect::PlaceRows(const std::vector<Ref<Node>>& rows) const {
   static constexpr float TWO[]{120, -120}, THREE[]{153, -55, -264};
   for (std::size_t i = 0; i < rows.size(); ++i) {
+    if (rows.size() == 1 && duetOne) rows[i]->SetLocalY(OUT_OF_DOORS);
     if (rows.size() == 2) rows[i]->SetLocalY(TWO[i]);
     if (rows.size() == 3) rows[i]->SetLocalY(THREE[i]);
   }
@@ -135,9 +138,12 @@ void StoryCharaSelect::HideBeyondList() {
   const auto height = [](const Node& node, float y) { return node.ToWorld(Vec3(0, y, 0)).y; };
   const float top = height(*list, list->Area().Max().y);
   for (const One& one : nodeOneList_) {
-    const float head = height(*one.one, one.one->Area().Max().y), feet = height(*one.one, one.one->Area().Min().y);
+    const float head = height(*one.one, one.one->Area().Max().y),
+                feet = height(*one.one, one.one->Area().Min().y);
     const float beyond = std::max(head - top, 0.0f) / std::max(head - feet, 0.001f);
-    one.figure->m_Spine->SetAlpha(std::clamp(1 - 4 * beyond, 0.0f, 1.0f));
+    const float alpha = std::clamp(1 - 4 * beyond, 0.0f, 1.0f);
+    one.figure->m_Spine->SetAlpha(alpha);
+    one.one->Need<CanvasGroup>("")->SetAlpha(alpha);
   }
 }
 

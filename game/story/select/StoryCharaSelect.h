@@ -56,8 +56,8 @@ class StoryCharaSelect : public SubScene {
 
   int GetSelectCharaID() const { return selectCharaID_; }
 
-  int selectCharaID_ = 0;                     // touched last; 0 for nobody
-  StoryExec m_StoryExec = StoryExec::NONE;    // whether the player wants to read the last story for two
+  int selectCharaID_ = 0;                   // touched last; 0 for nobody
+  StoryExec m_StoryExec = StoryExec::NONE;  // whether the player wants to read the last story for two
 
  protected:
   void SetUp() override;

@@ -78,7 +78,8 @@ Step StoryUnlock::Drive() {
 void StoryUnlock::SetUnlockStory() {
   AddCardStories();
   for (const int chara_id : UserData::Get()->GetReleaseElement(Category::CHARA_TRUST)) AddTrust(chara_id);
-  std::ranges::stable_sort(Items, {}, [](const UnlockData& one) { return std::pair(one.priority, one.type); });
+  std::ranges::stable_sort(Items, {},
+                           [](const UnlockData& one) { return std::pair(one.priority, one.type); });
 }
 
 void StoryUnlock::AddCardStories() {
@@ -103,15 +104,17 @@ void StoryUnlock::AddTrust(int chara_id) {
     if (range.Type == Kind::VOICE) {
       const auto voice = master.mCharaVoiceListCSV->Get(range.id);
       if (!voice || voice->chara_id != chara_id || !voice->IsImplementation()) continue;
-      Items.push_back({Type::TRUST_VOICE, range.id, voice->title, because(voice->param_a, chara_id),
-                       voice->param_a, 0});
+      Items.push_back(
+          {Type::TRUST_VOICE, range.id, voice->title, because(voice->param_a, chara_id), voice->param_a, 0});
     } else if (range.Type == Kind::ITEM) {
       const auto reward = master.mCharaTrustRewardCSV->Get(range.id);
       if (!reward || reward->chara_id != chara_id || !reward->IsImplementation()) continue;
       const auto item = master.mItem->Get(reward->item_id);
       const bool isJewel = reward->dia > 0;
       Items.push_back({isJewel ? Type::TRUST_DIA : Type::TRUST_ITEM, reward->item_id,
-                       isJewel ? MasterData::Texts().unit_text_dia() : item ? item->name : std::string(),
+                       isJewel ? MasterData::Texts().unit_text_dia()
+                       : item  ? item->name
+                               : std::string(),
                        because(reward->trust_lv, chara_id), reward->trust_lv,
                        isJewel ? reward->dia : reward->item_qty});
     } else if (range.Type == Kind::STORY) {
