@@ -1,5 +1,5 @@
-// Shows big banners one after the other, once after signing in. The player may follow one, or have it stay away
-// from now on.
+// Shows big banners one after the other, once after signing in. The player may follow one, or have it stay
+// away from now on.
 //
 //   dialog->SetBigBannerList(banners);
 //   co_await dialog->Drive();

@@ -25,8 +25,8 @@ void MyPageSettingWindow::InitCard(Node& window) {
   CardWin.WindowObj = window.Need("mypage_card");
   for (int place = 0; place < CardWindow::CARD_NUM; ++place) {
     NodeCard& node = CardWin.Nodes[static_cast<std::size_t>(place)];
-    node = NodeCard(
-        *CardWin.WindowObj->Need(Format("Node_card_mypage_List/Node_card_mypage_{0}", place + 1)));
+    node =
+        NodeCard(*CardWin.WindowObj->Need(Format("Node_card_mypage_List/Node_card_mypage_{0}", place + 1)));
     node.Button->SetOnClick([this, place] {
       if (!IsWaiting()) return;
       SelectCardIndex = place;
@@ -48,8 +48,7 @@ void MyPageSettingWindow::ShowCard(int place) {
   const int slot = CardWin.Items[static_cast<std::size_t>(place)];
   node.ThumbnailObj->SetActive(slot != INVALID_SLOT);
   node.NoneObj->SetActive(slot == INVALID_SLOT);
-  const std::shared_ptr<HaveCard> card =
-      slot == INVALID_SLOT ? nullptr : UserData::Get()->GetHave(slot);
+  const std::shared_ptr<HaveCard> card = slot == INVALID_SLOT ? nullptr : UserData::Get()->GetHave(slot);
   if (!card || !card->master) return;
   node.ThumbnailFrame->Change(card->master->rarity - 1);
   node.Attribute->Change(card->master->attr - 1);

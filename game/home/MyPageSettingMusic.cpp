@@ -28,14 +28,13 @@ bool Write(Node& line, Label& label, const std::string& text) {
 // Its title, or as much of it as there is room for.
 std::string FittingName(Label& label, const std::string& name) {
   label.SetText(name);
-  std::u16string letters = ToUnits(name);
   if (label.PreferredWidth() <= MyPageSettingWindow::NAME_WIDTH) return name;
-  while (!letters.empty() && label.PreferredWidth() > MyPageSettingWindow::NAME_WIDTH) {
-    letters.pop_back();
-    label.SetText(FromUnits(letters));
+  std::size_t length = UnitCount(name);
+  while (length > 0 && label.PreferredWidth() > MyPageSettingWindow::NAME_WIDTH) {
+    label.SetText(UnitSubstring(name, 0, --length));
   }
-  if (!letters.empty()) letters.pop_back();  // for the sign that tells of the rest
-  return FromUnits(letters) + STR_TABLE::SYS_TXT_3POINT_READER();
+  // One more goes for the sign that tells of the rest.
+  return UnitSubstring(name, 0, length > 0 ? length - 1 : 0) + STR_TABLE::SYS_TXT_3POINT_READER();
 }
 
 }  // namespace
@@ -136,9 +135,9 @@ bool MyPageSettingWindow::IsListed(const MGalleryMusic::One& music) const {
   using Filter = MusicFilterDialog::FILTER;
   const auto admits = [&](int bit) { return (MusicWin.Filter & bit) != 0; };
   if (music.id == SelectMusicID) return false;
-  const bool isAdmitted = IsGotten(music) ? admits(Filter::STATE_GOTTEN)
-                                          : admits(Filter::STATE_NOTGOTTEN) &&
-                                                UserData::Get()->IsReadStory(music.frame_id);
+  const bool isAdmitted =
+      IsGotten(music) ? admits(Filter::STATE_GOTTEN)
+                      : admits(Filter::STATE_NOTGOTTEN) && UserData::Get()->IsReadStory(music.frame_id);
   if (!isAdmitted) return false;
   switch (music.story_id / STORY_DIGITS) {
     case StoryType::MAIN:

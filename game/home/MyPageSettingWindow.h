@@ -1,5 +1,5 @@
-// What the home screen shows: up to five cards, a background and a piece of music. The player works on copies;
-// leaving the window saves them, always.
+// What the home screen shows: up to five cards, a background and a piece of music. The player works on
+// copies; leaving the window saves them, always.
 #pragma once
 
 #include <array>
@@ -60,7 +60,7 @@ class MyPageSettingWindow : public SubScene {
     Ref<ImageControl> ThumbnailFrame;  // by rarity
     Ref<ImageControl> Attribute;       // this and the level belong to the frame
     Ref<Label> Level;
-    Ref<Node> ThumbnailChangeObj;      // the card has a second picture
+    Ref<Node> ThumbnailChangeObj;  // the card has a second picture
     Ref<Node> NoneObj;
   };
   struct CardWindow {

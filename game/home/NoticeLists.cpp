@@ -157,7 +157,8 @@ void NoticeWindow::onNodeBannerUpdate(int baseID, int nodeID) {
   LoadAddressableTexture(m_BannerSvrAssetMgr, node.banner, Address::BannerName(banner.banner_id),
                          banner.banner_id);
   node.text->SetText(banner.notice_str);
-  node.bannerButton->SetOnClick([this, nodeID] { OpenBanner(bannerLists[static_cast<std::size_t>(nodeID)]); });
+  node.bannerButton->SetOnClick(
+      [this, nodeID] { OpenBanner(bannerLists[static_cast<std::size_t>(nodeID)]); });
 }
 
 void NoticeWindow::onNodeNoticeUpdate(int baseID, int nodeID) {

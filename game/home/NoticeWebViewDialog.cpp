@@ -63,9 +63,9 @@ Step NoticeWebViewDialog::Drive() {
   ResizeWindowArea();
   co_await Open(m_DialogAnim);
   co_await OpenPage();
-  bool isClosed = false;
-  m_CloseButton->Need<UIOCommonButton>("button_036_normal")->SetOnClick([&isClosed] { isClosed = true; });
-  while (!isClosed) co_await NextFrame();
+  m_IsClosed = false;
+  m_CloseButton->Need<UIOCommonButton>("button_036_normal")->SetOnClick([this] { m_IsClosed = true; });
+  while (!m_IsClosed) co_await NextFrame();
   Sound::Get()->PlaySe(Sound::Se::CANCEL);
   Util::ReleaseWebView();
   co_await Close(m_DialogAnim);

@@ -33,6 +33,7 @@ class NoticeWebViewDialog : public DialogScene {
   Ref<engine::Label> m_TitleText;
   Ref<engine::Node> m_LabelRect, m_WindowRect, m_WebViewRect, m_CloseButton;
   std::string m_URL;
+  bool m_IsClosed = false;
 };
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "engine/ui/Label.h"
 #include "game/card/FavoriteCardListDialog.h"
 #include "game/home/data/MypageBanner.h"
+#include "game/menu/MusicFilterDialog.h"
 #include "game/player/HomeDecks.h"
 #include "game/player/JumpData.h"
 #include "game/player/UserData.h"
@@ -85,6 +86,21 @@ TEST_F(HomeWindowsTest, ChoosesWhatTheHomeScreenShows) {
   journey.Tap("mypage_tab_1/Btn_Music");
   journey.Wait(1);
   journey.Shot("music");
+  // A choice that leaves nothing to list is taken back.
+  journey.Tap("mypage_music/Window/Right/Btn_Filter");
+  journey.WaitForPart("MusicFilterDialog/Page");
+  scenes::FindAnywhere("MusicFilterDialog")->Get<MusicFilterDialog>()->Filter = 0;
+  journey.Wait(0.5);
+  journey.Tap("MusicFilterDialog/Page/Canvas/Touch");
+  journey.WaitForPart(DIALOG);
+  journey.Wait(0.6);
+  journey.Shot("nothing");
+  journey.Tap(DIALOG_OK);
+  journey.Wait(1);
+  journey.Tap("mypage_music/Window/Right/Btn_StoL");
+  journey.Wait(0.5);
+  journey.Tap("mypage_music/Window/Right/Btn_LtoS");
+  journey.Wait(0.5);
   journey.Tap(Row("mypage_music/Window/Right/ScrollV/ScrollV", "打瞌睡"));
   journey.Wait(1);
   journey.Shot("song");
@@ -173,7 +189,9 @@ TEST_F(HomeWindowsTest, BannersLeadToWhatTheyShow) {
   journey.Tap("BottomMiddle/HomeButton");
   AgreeUntilHome(journey);
 
-  const auto shown = [] { return scenes::FindAnywhere("EventBanner/Mask/Banner_1")->Get<RawImage>()->GetTexture(); };
+  const auto shown = [] {
+    return scenes::FindAnywhere("EventBanner/Mask/Banner_1")->Get<RawImage>()->GetTexture();
+  };
   const TexturePtr first = shown();
   journey.Tap("EventBanner/swipe/btn_swipe_r");
   journey.Wait(1);
@@ -187,7 +205,8 @@ TEST_F(HomeWindowsTest, BannersLeadToWhatTheyShow) {
   EXPECT_NE(shown(), first);
 
   journey.Tap("banner/swipe/btn_swipe_r");
-  journey.WaitFor("the banner of the shop", [] { return IsShown("mark_base/mark_2/mark_on_2"); }, 30);
+  journey.WaitFor(
+      "the banner of the shop", [] { return IsShown("mark_base/mark_2/mark_on_2"); }, 30);
   journey.Wait(1);
   journey.Shot("strip");
   journey.Tap("banner_mask");  // a pass of the shop

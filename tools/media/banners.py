@@ -15,6 +15,10 @@ CODE = (Path(__file__), Path(__file__).with_name("cast.py"), *DRAWING_CODE)
 FESTIVAL = SHIPPED / "screen-home.svg"
 FESTIVAL_BOX = (5, 5, 390, 186)
 PLACE_SIZE = (1334, 750)
+PAGES = (("notice_dummy_1", "公告", (820, 760, 420)), ("notice_dummy_2", "公告", (820, 300, 780, 640)),
+         ("notice_dummy_3", "公告", (520, 820, 820, 700, 260)), ("scout_detail_dummy", "招募內容", (820, 640, 780, 380)),
+         ("scout_detail_dummy_jewel", "寶石招募", (820, 780, 460)), ("scout_detail_dummy_normal", "友情招募", (760, 820, 340)),
+         ("scout_provide_dummy", "出現機率", (300, 820, 820, 820, 820, 820)))
 
 
 def covering(box: tuple, size: tuple) -> tuple:
@@ -81,8 +85,19 @@ def mark_jobs() -> Iterator[Job]:
         yield picture_job(f"content/2D/Mypage/parts/{name}.png", source, Path(__file__))
 
 
+def page_jobs() -> Iterator[Job]:
+    """What lies in the window of a page while that is on its way: its heading, and lines where its words will be."""
+    for name, heading, lines in PAGES:
+        rows = "".join(f'<rect x="28" y="{92 + 38 * row}" width="{width}" height="14" rx="7" fill="#E9DFC6"/>'
+                       for row, width in enumerate(lines))
+        source = (f'<svg xmlns="http://www.w3.org/2000/svg" width="944" height="450" font-family="Noto Sans CJK TC">'
+                  f'<text x="28" y="52" font-size="26" font-weight="700" fill="#6F6A86">{heading}</text>{rows}</svg>')
+        yield picture_job(f"content/var/web_dummy/{name}.png", source, Path(__file__))
+
+
 def jobs() -> Iterator[Job]:
     yield from mark_jobs()
+    yield from page_jobs()
     table = ART / "banners.csv"
     with open(table, encoding="utf-8") as lines:
         rows = list(csv.DictReader(lines))

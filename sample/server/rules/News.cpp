@@ -54,7 +54,8 @@ const bool READ = AnswerCall(Prot::News_ReadNews, [](Call& call) {
 }  // namespace
 
 int UnreadNews(const Player& me) {
-  return static_cast<int>(std::ranges::count_if(NEWS, [&](const auto& one) { return !me.news.contains(one.id); }));
+  return static_cast<int>(
+      std::ranges::count_if(NEWS, [&](const auto& one) { return !me.news.contains(one.id); }));
 }
 
 }  // namespace sample
