@@ -1,7 +1,9 @@
 // The screens that only show their name.
+#include "game/card/CardSelectScene.h"
 #include "game/card/FavoriteCardListDialog.h"
 #include "game/character/CharaGiftDialog.h"
 #include "game/character/CharaListTest.h"
+#include "game/character/MemberList.h"
 #include "game/deck/CardDeckMenu.h"
 #include "game/event/BingoEventTop.h"
 #include "game/event/RankingEventTop.h"
@@ -29,7 +31,6 @@
 #include "game/shop/ShopDiaBuyDialog.h"
 #include "game/shop/ShopSubscDialog.h"
 #include "game/shop/ShopTop.h"
-#include "game/story/StorySelect.h"
 #include "game/title/PlayerBirthday.h"
 #include "game/util/Fades.h"
 
@@ -40,10 +41,11 @@ ENGINE_COMPONENT(CardDeckMenu);
 ENGINE_COMPONENT(FavoriteCardListDialog);
 ENGINE_COMPONENT(CharaListTest);
 ENGINE_COMPONENT(CharaGiftDialog);
+ENGINE_COMPONENT(MemberList);
+ENGINE_COMPONENT(CardSelectScene);
 ENGINE_COMPONENT(Gacha3);
 ENGINE_COMPONENT(GachaEffect);
 ENGINE_COMPONENT(GachaLackJewelScene);
-ENGINE_COMPONENT(StorySelect);
 ENGINE_COMPONENT(ShopTop);
 ENGINE_COMPONENT(ShopDiaBuyDialog);
 ENGINE_COMPONENT(MyProfileWindow);
@@ -64,6 +66,17 @@ ENGINE_COMPONENT(RecommendDialog);
 ENGINE_COMPONENT(ShopSubscDialog);
 ENGINE_COMPONENT(RankingEventTop);
 ENGINE_COMPONENT(BingoEventTop);
+
+// Nobody slides them in.
+Step CardSelectScene::Drive() {
+  co_await SlideIn_();
+  co_await NameTab::Drive();
+}
+
+Step MemberList::Drive() {
+  co_await NamePage::Drive();
+  StatusValue = m_CommonStatus;
+}
 
 // Who comes for a lucky bag has arrived.
 Step ItemListWindow::Drive() {
