@@ -1,5 +1,6 @@
 """Banners: a place or the festival, somebody in front of it, and a title on its dark side. sample/art/banners.csv has a
-line for each; x and y are where the point between the eyes comes to lie."""
+line for each; x and y are where the point between the eyes comes to lie. Names below content/ ship inside the
+application."""
 
 import base64
 import csv
@@ -110,5 +111,6 @@ def jobs() -> Iterator[Job]:
         def draw(target, row=row, sources=[source for source, _ in layers], size=size):
             render(banner(row, sources, size), target)
 
-        yield Job(f"{ASSETS}/{row['banner']}.png", draw, inputs=[table, *(file for _, file in layers), *CODE],
-                  recipe=str(row))
+        name = row["banner"]
+        place = name if name.startswith("content/") else f"{ASSETS}/{name}"
+        yield Job(f"{place}.png", draw, inputs=[table, *(file for _, file in layers), *CODE], recipe=str(row))

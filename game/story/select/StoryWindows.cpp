@@ -28,8 +28,8 @@ void StoryTop::Bind(Node& top) {
   const char* const names[COUNT] = {"Btn_Main", "Btn_Chara", "Btn_Card", "Btn_Extra", "Btn_Event"};
   for (int i = 0; i < COUNT; ++i) {
     const Ref<Node> door = top.Need(names[i]);
-    doors[i] = {door->Need<UIOCommonButton>("button"), door->Need("icon_001_new"),
-                door->Need("parts_marker_campaign"), door->Get<Animator>()};
+    doors[i] = {door->Need<UIOCommonButton>("door"), door->Need("door/icon_001_new"),
+                door->Need("door/Button/parts_marker_campaign"), door->Get<Animator>()};
   }
 }
 

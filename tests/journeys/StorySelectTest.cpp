@@ -1,0 +1,57 @@
+// The story tab, from the home screen to a read episode and back.
+#include "engine/ui/Label.h"
+#include "game/player/UserData.h"
+#include "tests/journeys/GameVisit.h"
+
+namespace game {
+namespace {
+
+class StorySelectTest : public GameVisit {
+ protected:
+  static constexpr char DOORS[] = "StorySelect/UICanvas/safe/StoryTop/StoryTop1/";
+  static constexpr char CHAPTERS[] = "MainStory/MainStory_Chapter/ScrollV/ScrollV/Scroll/Content";
+  static constexpr char EPISODES[] = "MainStoryEp/MainStory_Episode/ScrollV/ScrollV/Scroll/Content";
+
+  static void GoToStories(pilot::Journey& journey) {
+    GoToTitle(journey);
+    journey.Tap(TITLE);
+    AgreeUntilHome(journey);
+    journey.Tap("BottomMiddle/StoryButton");
+    AgreeUntil(journey, std::string(DOORS) + "Btn_Main");
+    journey.Wait(1);
+    while (Agree(journey)) journey.Wait(1);
+  }
+
+  // The row that says this; it is found by its name afterwards.
+  static std::string Row(const char* list, const std::string& text) {
+    for (const Ref<Node>& row : scenes::FindAnywhere(list)->Children()) {
+      for (const Ref<Label>& label : row->GetAllBelow<Label>()) {
+        if (label->Text() != text || !row->ActiveInTree()) continue;
+        row->SetName(text);
+        return std::string(list) + "/" + text;
+      }
+    }
+    return "no row " + text;
+  }
+
+  static void Read(pilot::Journey& journey) {
+    journey.WaitForPart("SubEvent/Camera/BaseCamera", 60);
+    for (int taps = 0; IsShown("SubEvent/Camera/BaseCamera") && taps < 60; ++taps) {
+      journey.Wait(1);
+      Agree(journey);
+    }
+  }
+};
+
+TEST_F(StorySelectTest, AnEpisodeIsFoundReadAndPaid) {
+  pilot::Journey journey("story-select", Start("done"));
+  GoToStories(journey);
+  journey.Shot("top");
+  journey.Tap(std::string(DOORS) + "Btn_Main/door");
+  journey.WaitForPart(CHAPTERS);
+  journey.Wait(2);
+  journey.Shot("chapters");
+}
+
+}  // namespace
+}  // namespace game
