@@ -1,6 +1,7 @@
 // The story tab, from the home screen to a read episode and back.
 #include "engine/ui/Label.h"
 #include "game/player/UserData.h"
+#include "game/util/Kinds.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {
@@ -51,6 +52,32 @@ TEST_F(StorySelectTest, AnEpisodeIsFoundReadAndPaid) {
   journey.WaitForPart(CHAPTERS);
   journey.Wait(2);
   journey.Shot("chapters");
+  journey.Tap(Row(CHAPTERS, "第３章"));
+  journey.WaitForPart(EPISODES);
+  journey.Wait(2);
+  journey.Shot("episodes");
+
+  const int jewels = UserData::Get()->mc;
+  journey.Tap(Row(EPISODES, "賠我一首"));
+  Read(journey);
+  journey.WaitForPart("StoryRewardDialog");
+  journey.Wait(1);
+  journey.Shot("reward");
+  EXPECT_GT(UserData::Get()->mc, jewels);
+  EXPECT_TRUE(UserData::Get()->IsReadStory(StoryType::MAIN, 100000));
+  journey.Back();
+  journey.Wait(1);
+  journey.Shot("after");
+  while (Agree(journey)) journey.Wait(1);
+  journey.Back();
+  journey.WaitForPart(CHAPTERS);
+  journey.Wait(1);
+  journey.Back();
+  journey.WaitForPart(std::string(DOORS) + "Btn_Main/door");
+  journey.Wait(1);
+  journey.Shot("top-again");
+  journey.Back();
+  journey.WaitForPart(HOME);
 }
 
 }  // namespace
