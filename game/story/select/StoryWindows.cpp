@@ -69,7 +69,6 @@ void MainStory_Chapter::SwitchIsEvent(bool isEvent) {
   if (ScrollV) ScrollV->Release();
   ScrollV = nullptr;
   ScrollRect_ = nullptr;
-  ScrollContent = ScrollObj->Need<VerticalLayout>("Scroll/Content");
 }
 
 void MainStory_Chapter::CreateScroll(UIOScrollViewWrapper::OnNodeUpdate update,
@@ -87,8 +86,13 @@ void MainStory_Chapter::CreateScroll(UIOScrollViewWrapper::OnNodeUpdate update,
                       startNode);
 }
 
+// The first list that is made here reads the layout and removes it.
 void MainStory_Chapter::SetScrollSpacing(float spacing) {
-  if (ScrollContent) ScrollContent->SetSpacing(spacing);
+  if (const Ref<VerticalLayout> layout = ScrollObj->Find<VerticalLayout>("Scroll/Content")) {
+    layout->SetSpacing(spacing);
+  } else if (const auto view = ScrollObj->Need<UIOScrollView>("Scroll")->scrollView) {
+    view->spacing = spacing;
+  }
 }
 
 // --- Rows ---

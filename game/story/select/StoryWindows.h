@@ -8,7 +8,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Layout.h"
 #include "engine/video/VideoPlayer.h"
 #include "game/ui/ButtonHold.h"
 #include "game/ui/UIOScrollViewWrapper.h"
@@ -64,7 +63,6 @@ class MainStory_Chapter : public StoryBase {
 
   Ref<Node> TabObj;  // may be missing
   Ref<Node> ScrollObj;
-  Ref<engine::VerticalLayout> ScrollContent;
   std::unique_ptr<UIOScrollViewWrapper> ScrollV;  // none before the first CreateScroll
   Ref<engine::ScrollArea> ScrollRect_;
 
@@ -72,7 +70,7 @@ class MainStory_Chapter : public StoryBase {
   void SwitchIsEvent(bool isEvent);
   void CreateScroll(UIOScrollViewWrapper::OnNodeUpdate update, UIOScrollViewWrapper::OnInitialize init,
                     UIOScrollViewWrapper::OnNodeInitialize nodeInit, int count, int nodeCount, int startNode);
-  void SetScrollSpacing(float spacing);
+  void SetScrollSpacing(float spacing);  // before CreateScroll
 };
 
 // A row of the chapters.
