@@ -176,7 +176,7 @@ class Mypage : public ParallelScene {
   static int CountNoReadBDEvent();
 
   Badge m_ui_badge_present, m_ui_badge_mission, m_ui_badge_news, m_ui_badge_birth;
-  Ref<engine::Label> m_txt_rank, m_txt_rank_next;
+  Ref<engine::Label> m_txt_rank, m_txt_rank_next, m_txt_name;
   Ref<engine::Image> m_ui_rank_gage_bar;
 
   // --- MypageLoop.cpp: the loop, and where banners lead ---
@@ -299,6 +299,7 @@ class Mypage : public ParallelScene {
   // --- MypageVoices.cpp: what the character says, and the music ---
 
   void setHukidashiMessage(bool playVoice);
+  void PlaceBalloon(bool isBeside);
   std::string PlayRandomVoice(bool bPlayVoice);
   Step openHukidashiMessage();
   Step closeHukidashiMessage();

@@ -4,6 +4,7 @@
 #include "game/master/StrTable.h"
 #include "game/player/LocalSave.h"
 #include "game/player/UserData.h"
+#include "game/ui/TextExtensions.h"
 #include "game/util/Clocks.h"
 
 namespace game {
@@ -63,6 +64,7 @@ void Mypage::UpdateCommon() {
   const int next = user.PlayerNextFullExp();
   const float share =
       next < 1 ? 0 : std::clamp(static_cast<float>(user.playerExp) / static_cast<float>(next), 0.0f, 1.0f);
+  TextExtensions::SetScaledText(*m_txt_name, user.user_name);
   m_txt_rank->SetText(std::to_string(user.playerLv));
   m_txt_rank_next->SetText(Format("{0}%", std::min(ToInt(share * 100), MOST)));
   m_ui_rank_gage_bar->SetFillAmount(share);

@@ -26,12 +26,9 @@ Step Mypage::Tutorial_NavigationQuest() {
   });
   CreateNavigation(tab, true, true);
   SetNavigationArrow(tab->AnchoredPosition(), {0, 0, 180});
-  m_Common->SetActiveFooterButton(Common::FooterName::QUEST, false);
   co_await AppExitDialogWaitWhileStep([isTapped] { return !*isTapped; });
   tab->Get<UIOCommonButton>()->SetActive(false);
   co_await Seconds(AFTER_TAP);
-
-  m_Common->SetActiveFooterButton(Common::FooterName::QUEST, true);
   UserData::Get()->TutorialNext();
   m_CommonStatus = Common::Status::JUMP_QUEST;
 }
@@ -70,7 +67,7 @@ Step Mypage::PointAtButton(Ref<Button> button) {
   const auto isTapped = std::make_shared<bool>(false);
   copy->Get<Button>()->SetOnClick([isTapped] { *isTapped = true; });
   CreateNavigation(copy, true, true);
-  SetNavigationArrow(copy->AnchoredPosition(), {0, 0, 0});
+  SetNavigationArrow(copy->AnchoredPosition(), {0, 0, 90});
   co_await AppExitDialogWaitWhileStep([isTapped] { return !*isTapped; });
   copy->Get<Button>()->SetInteractable(false);
   co_await Seconds(AFTER_TAP);

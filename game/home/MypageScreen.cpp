@@ -71,6 +71,7 @@ void Mypage::BindBlocks() {
   m_btn_rank = LeftTopAnim->Need<UIOCommonButton>("Canvas/Place/btn_rank");
   m_txt_rank = m_btn_rank->Need<Label>("rank_base/txt_rank");
   m_txt_rank_next = m_btn_rank->Need<Label>("rank_base/txt_rank_next");
+  m_txt_name = m_btn_rank->Need<Label>("rank_base/txt_name");
   m_ui_rank_gage_bar = m_btn_rank->Need<Image>("rank_base/ui_rank_gage_bar");
 
   RightTopAnim = home->Need<Animator>("TopRight/TopRightButton");

@@ -20,6 +20,15 @@ void Mypage::setHukidashiMessage(bool playVoice) {
   if (words.empty()) return;
   m_base_hukidashi->SetActive(true);
   m_txt_hukidashi->SetText(words);
+  PlaceBalloon(IsSmall(*CenterCard()));
+}
+
+// Beside the face, or below the picture of a card that needs all of the screen.
+void Mypage::PlaceBalloon(bool isBeside) {
+  const Ref<Node> place = BottomLeftHukidashiAnim->Need(isBeside ? "Beside" : "Below");
+  m_base_hukidashi->SetAnchoredPosition(place->AnchoredPosition());
+  m_base_hukidashi->Need("Tail")->SetActive(isBeside);
+  m_base_hukidashi->Need("TailUp")->SetActive(!isBeside);
 }
 
 std::string Mypage::PlayRandomVoice(bool bPlayVoice) {

@@ -27,6 +27,7 @@ class GameVisit : public testing::Test {
 
   GameVisit() {
     device::Facts().version = "1.0.0";
+    m_Agreed.clear();
     device::TakeAddresses([this](const std::string& address) {
       m_Addresses.push_back(address);
       return true;
@@ -78,6 +79,7 @@ class GameVisit : public testing::Test {
       journey.Wait(0.5);
       journey.Shot("question");
       journey.Tap(yes);
+      m_Agreed.emplace_back(yes);
       return true;
     }
     return false;
@@ -115,6 +117,7 @@ class GameVisit : public testing::Test {
     FirstDay() { clock::UseVirtual(pilot::Journey::START); }
   } m_FirstDay;
   sample::Server m_World;
+  static inline std::vector<std::string> m_Agreed;  // what has been tapped to go on
   std::vector<std::string> m_Addresses;  // that the player's browser would have opened
 };
 

@@ -28,6 +28,7 @@ FILMS = {
     "Opening": (30, "sample/assets/tutorial/op.mp4"),
     "Stories": (16, "sample/assets/progress_movie_1.mp4"),
     "EightStops": (10.6, "sample/assets/mv_ev_0400000101.mp4"),
+    "Spring": (10, "sample/assets/card_0033000_LP.mp4"),
 }
 """Template: seconds, place of the film."""
 
