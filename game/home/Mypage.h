@@ -112,7 +112,7 @@ class Mypage : public ParallelScene {
   Step FadeIn();
   Step FadeOut();
   Step UIFadeIn();
-  void PlayOut();                    // what UIFadeIn has brought
+  void PlayOut();                     // what UIFadeIn has brought
   void setCommonDrawFlag(bool flag);  // false: nothing but the card
 
   Ref<engine::CanvasGroup> SceneCanvasGroup, m_homeCanvasGroup;
@@ -139,7 +139,7 @@ class Mypage : public ParallelScene {
 
   // --- MypageStart.cpp: what the server tells at each entry, and the daily login ---
 
-  Step CallStep(Step call);      // without an answer the player is back at the title
+  Step CallStep(Step call);       // without an answer the player is back at the title
   Step InFrontStep(Step screen);  // of a home screen that is not ready
   Step GetItemShopStep();
   void LoadMarks();
@@ -287,8 +287,8 @@ class Mypage : public ParallelScene {
   Ref<engine::Node> m_WhiteFadeObj, m_DeckListMaskBgObj, m_SSRPariticleObj;
   Ref<engine::ParticleSystem> m_Effect_gacha_SSR_BG;
   engine::PicturePtr m_DefaultSprite;
-  std::vector<int> activeSlot;  // the cards of the home deck
-  int mypageImgNum = 0;         // the one in the centre
+  std::vector<int> activeSlot;                                    // the cards of the home deck
+  int mypageImgNum = 0;                                           // the one in the centre
   std::string CardMovieFilenameCenter, CardMovieFilenameOutSide;  // empty: it did not come
   bool m_isSideMovieLost = false;                                 // none is tried again
   bool m_isMovieEnd = false, m_isMovieLoop = false, m_isMovieFailed = false;

@@ -1,7 +1,7 @@
-#include "game/master/data/MChara.h"
 #include "game/home/Mypage.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
+#include "game/master/data/MChara.h"
 #include "game/player/LocalSave.h"
 #include "game/player/UserData.h"
 #include "game/ui/TextExtensions.h"

@@ -88,8 +88,7 @@ Step Mypage::OneTimeGuideStep() {
     const Row<MItem::One> item = MasterData::Find(&MasterData::mItem, held->item_id);
     return held->num > 0 && item && item->item_type == DRAW_TOKEN;
   });
-  if (hasToken && !Tutorial::SealItemGacha() &&
-      user.m_OneTimeItemGachaStep != Tutorial::OneTimeStep::END) {
+  if (hasToken && !Tutorial::SealItemGacha() && user.m_OneTimeItemGachaStep != Tutorial::OneTimeStep::END) {
     co_await HowToPlayStep(Tutorial::HowTo::ITEM_GACHA(), true);
     co_await SetTutorialStep(Tutorial::ITEM_GACHA,
                              UserData::CheckOneTimeTutorialNext(user.m_OneTimeItemGachaStep));

@@ -47,7 +47,8 @@ Step Mypage::LoadCharacterMovie(CardPtr card, std::string* filename) {
 
 Step Mypage::PlayCenterMovie() {
   const CardPtr card = CenterCard();
-  if (!card || !IsRare(*card) || !IsMovieCard(*card) || !Util::IsExistTempFile(CardMovieFilenameCenter)) co_return;
+  if (!card || !IsRare(*card) || !IsMovieCard(*card) || !Util::IsExistTempFile(CardMovieFilenameCenter))
+    co_return;
   ShowSparkle(false);
   co_await PlayMovie(STILL_CENTER, CardMovieFilenameCenter, card->master->loop_movie > 0);
 }

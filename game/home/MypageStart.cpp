@@ -178,7 +178,8 @@ Step Mypage::CampaignStoryStep() {
   const std::shared_ptr<MCampaign> campaigns = MasterData::Get()->mCampaign;
   if (!campaigns) co_return;
   for (const Row<MCampaign::One>& campaign : campaigns->GetCampaignType(MCampaign::CAMPAIGN_STORY)) {
-    if (User().CheckCampaign(campaign->id) < 0 || User().IsReadStory(campaign->val1, campaign->val2)) continue;
+    if (User().CheckCampaign(campaign->id) < 0 || User().IsReadStory(campaign->val1, campaign->val2))
+      continue;
     if (!campaign->IsNowWithinRegistDate() || !campaign->IsNowWithinLoginDate()) continue;
     co_await Until([this] { return !m_IsChangeBgm; });
     co_await InFrontStep(StoryStep(campaign->val1, campaign->val2));
@@ -187,7 +188,8 @@ Step Mypage::CampaignStoryStep() {
 
 Step Mypage::LoginBenefitStep() {
   DBConnect* connect = DBConnect::Get();
-  const std::vector<Row<MPaymentSubscription::One>> passes = MasterData::Get()->mPaymentSubscription->GetList();
+  const std::vector<Row<MPaymentSubscription::One>> passes =
+      MasterData::Get()->mPaymentSubscription->GetList();
   if (!passes.empty()) {
     co_await CallStep(connect->CheckSubscriptionLoginBenefit(passes.front()->id));
     User().LoadAddGiftsDB(Reply());

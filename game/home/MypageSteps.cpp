@@ -71,14 +71,14 @@ Step Mypage::CheckEventEndStory() {
   for (const auto& [key, story] : tables.mStorySubEventData->GetAll()) {
     if (story->event_id < 1 || !story->release_event_end) continue;
     if (user.IsReadStory(story->subEventType_, story->subEventID_)) continue;
-    if (story->parentEventID_ > 0 && !user.IsReadStory(story->parentEventType_, story->parentEventID_)) continue;
+    if (story->parentEventID_ > 0 && !user.IsReadStory(story->parentEventType_, story->parentEventID_))
+      continue;
     const std::vector<Row<MEventSchedule::One>> runs = tables.mEventSchedule->GetList(story->event_id);
     if (!runs.empty() && runs.front()->event_end <= now) released.push_back(story);
   }
   if (released.empty()) co_return;
-  std::ranges::stable_sort(released, {}, [](const Row<Story>& story) {
-    return std::pair(story->event_id, story->chapterID_);
-  });
+  std::ranges::stable_sort(
+      released, {}, [](const Row<Story>& story) { return std::pair(story->event_id, story->chapterID_); });
 
   for (const Row<Story>& story : released) {
     const Row<MEventList::One> event = tables.mEventList->Get(story->event_id);
@@ -93,8 +93,9 @@ StepOf<bool> Mypage::IsEventStoryRead(Row<MEventListOne> event, Row<MStorySubEve
   const std::int64_t parent = story->parentEventType_ * MStorySubEventData::DIGITS + story->parentEventID_;
   bool isOpening = event->start_story == parent;
   if (const auto stages = MasterData::Get()->mMainQuest; stages && !isOpening) {
-    isOpening = std::ranges::any_of(event->GetEventQuestStages(*stages),
-                                    [parent](const auto& stage) { return stage->start_event_story == parent; });
+    isOpening = std::ranges::any_of(event->GetEventQuestStages(*stages), [parent](const auto& stage) {
+      return stage->start_event_story == parent;
+    });
   }
   if (!isOpening) co_return true;
   Root::Get()->SetConnectingEffect(true);
@@ -135,13 +136,15 @@ std::string Mypage::ComingGachaNotice(std::vector<Row<MGachaGoodsOne>> goods, in
   const Date now = Util::JapaneseDate();
   std::erase_if(goods, [&](const auto& one) { return !one->start_date || *one->start_date <= now; });
   if (goods.empty()) return {};
-  std::ranges::stable_sort(goods, {}, [](const auto& one) { return std::pair(*one->start_date, one->end_date); });
+  std::ranges::stable_sort(goods, {},
+                           [](const auto& one) { return std::pair(*one->start_date, one->end_date); });
 
   std::string notice = Format(texts.distribute_scout_point(), goods.front()->name, points);
   std::string last;
   for (const Row<MGachaGoodsOne>& one : goods) {
     const std::string period = Format(texts.period_1(), one->start_date->ToYMDhmString(),
-                                      one->end_date ? one->end_date->ToYMDhmString() : "") + "|";
+                                      one->end_date ? one->end_date->ToYMDhmString() : "") +
+                               "|";
     if (period != last) notice += period;
     last = period;
   }

@@ -14,8 +14,7 @@ Step Mypage::ChangeBackground(MypageExec value) {
   const int count = static_cast<int>(activeSlot.size());
   if (count < 2) co_return;
   co_await closeHukidashiMessage();
-  const bool isRight =
-      value == MypageExec::RIGHT_MOVE_BG_IMAGE || value == MypageExec::RIGHT_TAP_BG_IMAGE;
+  const bool isRight = value == MypageExec::RIGHT_MOVE_BG_IMAGE || value == MypageExec::RIGHT_TAP_BG_IMAGE;
   const CardPtr old = CenterCard();
   mypageImgNum = (mypageImgNum + (isRight ? count - 1 : 1)) % count;
   const CardPtr next = CenterCard();

@@ -118,7 +118,7 @@ class GameVisit : public testing::Test {
   } m_FirstDay;
   sample::Server m_World;
   static inline std::vector<std::string> m_Agreed;  // what has been tapped to go on
-  std::vector<std::string> m_Addresses;  // that the player's browser would have opened
+  std::vector<std::string> m_Addresses;             // that the player's browser would have opened
 };
 
 }  // namespace game

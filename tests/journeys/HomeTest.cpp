@@ -13,10 +13,13 @@ TEST_F(HomeTest, EveryTabOpensItsScreen) {
   AgreeUntilHome(journey);
   journey.Shot("home");
   ExpectKnownLabels();
-  const std::pair<const char*, const char*> tabs[] = {
-      {"Story", "StorySelect/Page"}, {"Card", "CardDeckMenu/Page"}, {"Gacha", "Gacha3/Page"},
-      {"Quest", "QuestSelect/Page"}, {"Shop", "ShopTop/Page"},      {"Menu", "MenuTop/UICanvas"},
-      {"Home", HOME}};
+  const std::pair<const char*, const char*> tabs[] = {{"Story", "StorySelect/Page"},
+                                                      {"Card", "CardDeckMenu/Page"},
+                                                      {"Gacha", "Gacha3/Page"},
+                                                      {"Quest", "QuestSelect/Page"},
+                                                      {"Shop", "ShopTop/Page"},
+                                                      {"Menu", "MenuTop/UICanvas"},
+                                                      {"Home", HOME}};
   for (const auto& [tab, screen] : tabs) {
     journey.Tap(std::string("BottomMiddle/") + tab + "Button");
     journey.WaitForPart(screen);

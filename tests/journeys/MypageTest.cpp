@@ -1,12 +1,16 @@
 // The home screen itself: what the day brings, the cards, and where its buttons lead.
 #include <gmock/gmock.h>
 
+#include "engine/device/Files.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/card/data/MCard.h"
+#include "game/master/MasterData.h"
 #include "game/player/HomeDecks.h"
 #include "game/player/JumpData.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
+#include "game/util/GameFiles.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {
@@ -68,12 +72,50 @@ TEST_F(MypageTest, CardsComeAndSpeak) {
   journey.Shot("kept");
 }
 
+// One film goes round and round under the character's words. Another ends, and the card's picture takes its
+// place.
+TEST_F(MypageTest, CardsMove) {
+  pilot::Journey journey("films", Start("rich"));
+  GoHome(journey);
+  UserData::Get()->m_HomeDeck->m_CardSlot = {SlotOf(10000), SlotOf(33000), SlotOf(13000)};
+  ComeBack(journey);
+  journey.Tap("btn_right_arrow");
+  journey.Wait(3);
+  EXPECT_TRUE(IsShown("Canvas2/SSRCanvas/Video"));
+  EXPECT_TRUE(IsShown("base_hukidashi"));
+  journey.Shot("round");
+  journey.Wait(12);
+  EXPECT_TRUE(IsShown("Canvas2/SSRCanvas/Video"));
+
+  // The same film as one that plays once.
+  std::string cards = files::Read("sample/tables/csv/card.csv").value();
+  const std::string loops = "0,1,1,春天不等人";
+  cards.replace(cards.find(loops), loops.size(), "0,1,0,春天不等人");
+  MasterData::Get()->mCard = MCard::Create(cards);
+  const std::string round = Util::TempFilePath("card_0033000_LP.mp4");
+  ASSERT_TRUE(files::Write(Util::TempFilePath("card_0033000_long.mp4"), *files::Read(round)));
+  ComeBack(journey);
+  journey.Wait(1);
+  journey.Shot("once");
+  EXPECT_TRUE(IsShown("Canvas2/SSRCanvas/Video"));
+  EXPECT_FALSE(IsShown("base_hukidashi"));
+  journey.Wait(12);
+  journey.Shot("after");
+  EXPECT_FALSE(IsShown("Canvas2/SSRCanvas/Video"));
+  EXPECT_TRUE(IsShown("base_hukidashi"));
+  journey.Tap("btn_right_arrow");
+  journey.Wait(3);
+  EXPECT_FALSE(IsShown("Canvas2/SSRCanvas/Video"));
+  journey.Shot("still");
+}
+
 TEST_F(MypageTest, TheDayBeginsOnce) {
   pilot::Journey journey("day", Start("edge"));
   GoHome(journey);
   journey.Shot("home");
-  EXPECT_THAT(m_Agreed, testing::IsSupersetOf({"LoginBonus2/Page/Canvas/Touch", "PlayerBirthday/Page/Canvas/Touch",
-                                               "BigBannerDialog/win_var9_rinkskil_01/Btn_Close"}));
+  EXPECT_THAT(m_Agreed,
+              testing::IsSupersetOf({"LoginBonus2/Page/Canvas/Touch", "PlayerBirthday/Page/Canvas/Touch",
+                                     "BigBannerDialog/win_var9_rinkskil_01/Btn_Close"}));
   m_Agreed.clear();
   ComeBack(journey);
   EXPECT_THAT(m_Agreed, testing::IsEmpty());
@@ -84,13 +126,11 @@ TEST_F(MypageTest, TheDayBeginsOnce) {
 TEST_F(MypageTest, ButtonsLeadThereAndBack) {
   pilot::Journey journey("buttons", Start("done"));
   GoHome(journey);
-  const std::pair<const char*, const char*> doors[] = {{"btn_mission", "MissionWindow"},
-                                                       {"btn_present", "Gift"},
-                                                       {"btn_news", "NoticeWindow"},
-                                                       {"btn_okini", "MyPageSettingWindow"},
-                                                       {"btn_rank", "MyProfileWindow"},
-                                                       {"AddStaminaButton", "LPRecoveryWindow"},
-                                                       {"AddDiaButton", "ShopDiaBuyDialog"}};
+  const std::pair<const char*, const char*> doors[] = {
+      {"btn_mission", "MissionWindow"},    {"btn_present", "Gift"},
+      {"btn_news", "NoticeWindow"},        {"btn_okini", "MyPageSettingWindow"},
+      {"btn_rank", "MyProfileWindow"},     {"AddStaminaButton", "LPRecoveryWindow"},
+      {"AddDiaButton", "ShopDiaBuyDialog"}};
   for (const auto& [button, window] : doors) {
     journey.Tap(button);
     journey.WaitForPart(window);
