@@ -1,4 +1,5 @@
 // What players are told about stories: what has opened, what a story has brought, who comes along.
+#include "engine/ui/Label.h"
 #include "game/event/data/MEventDuet.h"
 #include "game/event/data/MEventDuetStory.h"
 #include "game/frame/Root.h"
@@ -208,6 +209,9 @@ TEST_F(StoryDialogsTest, PeopleWhoMayBeChosen) {
 TEST_F(StoryDialogsTest, PresentsInAnEventForTwo) {
   pilot::Journey journey("duet", Start("done"));
   GoHome(journey);
+  m_World.WithWorld([](sample::World& world) {
+    world.AllPlayers().All().begin()->second->stories[2'000'002'001].read = true;
+  });
   const Ref<Desk> desk = SitDown();
   MasterData::Get()->mEventDuetStory = MEventDuetStory::Create(
       "id,event_schedule_id,story_id,chara_id,episode,last_episode\n"
@@ -220,6 +224,24 @@ TEST_F(StoryDialogsTest, PresentsInAnEventForTwo) {
   journey.Tap("HowToPlay2/Page/Canvas/Touch");
   journey.Wait(1);
   journey.Shot("people");
+
+  const auto offer = [&](const std::string& name) {
+    for (const Ref<Node>& one : scenes::FindAnywhere("FixScroll/CandidateRow")->Children())
+      one->SetName(one->Need<Label>("Button/Sign")->Text() == name ? "Partner" : "Other");
+    journey.Tap("CandidateRow/Partner");
+    journey.Wait(1);
+  };
+  offer("鍾曼");
+  EXPECT_FALSE(IsShown(DIALOG)) << "has no story for two";
+  offer("丁亮");
+  journey.Shot("no-present");
+  journey.Tap(DIALOG_OK);
+  journey.Wait(1);
+  offer("阮大海");
+  journey.Shot("all-told");
+  journey.Tap(DIALOG_OK);
+  journey.WaitFor("the last story", [&] { return !routine.IsRunning(); });
+  EXPECT_EQ(picker->m_StoryExec, StoryCharaSelect::StoryExec::STORY);
 }
 
 }  // namespace

@@ -38,7 +38,7 @@ class StageVisit : public GameVisit {
   Ref<ScriptStage> GoToStage(pilot::Journey& journey) {
     GoToTitle(journey);
     journey.Tap(TITLE);
-    AgreeUntil(journey, "Mypage/Page");
+    AgreeUntilHome(journey);
     return Node::Create("Scripts")->Add<ScriptStage>();
   }
 };
