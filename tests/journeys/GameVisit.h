@@ -8,6 +8,7 @@
 #include "engine/device/Device.h"
 #include "engine/pilot/Journey.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Label.h"
 #include "game/player/UserData.h"
 #include "game/publisher/WebConfig.h"
 #include "game/util/GameFiles.h"
@@ -48,6 +49,19 @@ class GameVisit : public testing::Test {
   static bool IsShown(const std::string& path) {
     const Ref<Node> node = scenes::FindAnywhere(path);
     return node && node->ActiveInTree();
+  }
+
+  // The path of the row in a list that shows this text. Rows bear one name until then.
+  static std::string RowWith(const std::string& list, const std::string& text) {
+    const Ref<Node> rows = scenes::FindAnywhere(list);
+    for (const Ref<Node>& row : rows ? rows->Children() : std::vector<Ref<Node>>()) {
+      for (const Ref<Label>& label : row->GetAllBelow<Label>()) {
+        if (label->Text() != text || !label->GetNode()->ActiveInTree()) continue;
+        row->SetName(text);
+        return list + "/" + text;
+      }
+    }
+    return "no row " + text;
   }
 
   // Past the logos, until a tap starts the game.

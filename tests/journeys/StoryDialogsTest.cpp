@@ -1,10 +1,10 @@
 // What players are told about stories: what has opened, what a story has brought, who comes along.
-#include "engine/ui/Label.h"
 #include "game/event/data/MEventDuet.h"
 #include "game/event/data/MEventDuetStory.h"
 #include "game/frame/Root.h"
 #include "game/frame/SubScene.h"
 #include "game/master/MasterData.h"
+#include "game/player/JumpData.h"
 #include "game/player/Tutorial.h"
 #include "game/story/select/MissionStoryDialog.h"
 #include "game/story/select/SpoilerCheck.h"
@@ -57,13 +57,9 @@ class StoryDialogsTest : public GameVisit {
     desk->TakeCommon(*scenes::FindAnywhere("Mypage")->Get<SubScene>());
     return desk;
   }
-  // Lists keep their spare rows in front.
   static void TapStory(pilot::Journey& journey, const std::string& window) {
-    const std::string list = window + "/ScrollV/ScrollV/Scroll/Content";
-    for (const Ref<Node>& row : journey.WaitForPart(list)->Children()) {
-      row->SetName(row->Active() && row->Need("Story")->Active() ? "Story" : "Other");
-    }
-    journey.Tap(list + "/Story");
+    journey.WaitForPart(window);
+    journey.Tap(RowWith(window + "/ScrollV/ScrollV/Scroll/Content", "閱讀"));
   }
   static void SkipStory(pilot::Journey& journey) {
     journey.WaitForPart(SKIP, 60);
@@ -226,9 +222,7 @@ TEST_F(StoryDialogsTest, PresentsInAnEventForTwo) {
   journey.Shot("people");
 
   const auto offer = [&](const std::string& name) {
-    for (const Ref<Node>& one : scenes::FindAnywhere("FixScroll/CandidateRow")->Children())
-      one->SetName(one->Need<Label>("Button/Sign")->Text() == name ? "Partner" : "Other");
-    journey.Tap("CandidateRow/Partner");
+    journey.Tap(RowWith("FixScroll/CandidateRow", name));
     journey.Wait(1);
   };
   offer("鍾曼");
@@ -242,6 +236,28 @@ TEST_F(StoryDialogsTest, PresentsInAnEventForTwo) {
   journey.Tap(DIALOG_OK);
   journey.WaitFor("the last story", [&] { return !routine.IsRunning(); });
   EXPECT_EQ(picker->m_StoryExec, StoryCharaSelect::StoryExec::STORY);
+}
+
+// The story tab lists events, tells what their stories wait for, and leads there.
+TEST_F(StoryDialogsTest, StoriesOfEvents) {
+  static constexpr char TOP[] = "StorySelect/UICanvas/safe/StoryTop/StoryTop1/";
+  static constexpr char EVENTS[] = "MainStory/MainStory_Chapter/ScrollV/ScrollV/Scroll/Content";
+  static constexpr char EPISODES[] = "MainStoryEp/MainStory_Episode/ScrollV/ScrollV/Scroll/Content";
+  static constexpr char TERMS[] = "SimpleDialog/UICanvas/UIO_Dialog/ReqOpenStory/window_011";
+  pilot::Journey journey("story-events", Start("done"));
+  GoHome(journey);
+  journey.Tap("BottomMiddle/StoryButton");
+  AgreeUntil(journey, std::string(TOP) + "Btn_Event");
+  while (Agree(journey)) journey.Wait(1);
+  journey.Tap(std::string(TOP) + "Btn_Event/door");
+  Open(journey, EVENTS, "events");
+  journey.Tap(RowWith(EVENTS, "千瓦祭"));
+  Open(journey, EPISODES, "episodes");
+  journey.Tap(RowWith(EPISODES, "誰請妳算的"));
+  Open(journey, TERMS, "locked");
+  journey.Tap(std::string(TERMS) + "/Btn_Release");
+  Open(journey, "QuestSelect/Page", "quests");
+  EXPECT_EQ(JumpData::Get()->banner_jump_param_str, "1");
 }
 
 }  // namespace

@@ -255,11 +255,14 @@ class StorySelect : public ParallelScene {
   // --- StorySelectEvents.cpp: the stories of events ---
 
   Step EventSelectStep();
+  Step EventEpisodesStep();
   Step InitEventStoryChapterList();
   void onNodeStoryEventUpdate(int baseID, int nodeID);
   // A tap on an event's story: reads it, or tells what opens it. `loopBreak` closes the list of episodes when
   // the player wants to go back to the event.
   Step ProcEventStory(int story_id, SimpleFunc loopBreak);
+  Step OpenEventStoryStep(Row<MStorySubEventDataOne> story);
+  void GoToEvent(int event_id, const SimpleFunc& loopBreak);
   Step LoadStoryBg(int image_id, bool flag);  // a place behind the lists
 };
 
