@@ -205,13 +205,10 @@ TEST_F(StoryDialogsTest, PeopleWhoMayBeChosen) {
 TEST_F(StoryDialogsTest, PresentsInAnEventForTwo) {
   pilot::Journey journey("duet", Start("done"));
   GoHome(journey);
-  m_World.WithWorld([](sample::World& world) {
-    world.AllPlayers().All().begin()->second->stories[2'000'002'001].read = true;
-  });
   const Ref<Desk> desk = SitDown();
   MasterData::Get()->mEventDuetStory = MEventDuetStory::Create(
       "id,event_schedule_id,story_id,chara_id,episode,last_episode\n"
-      "1,4,2000002001,2,1,1\n2,4,3000013001,1,1,0\n3,4,2000001001,1,2,1\n");
+      "1,4,2000002001,2,0,1\n2,4,3000013001,1,1,0\n3,4,2000001001,1,2,1\n");
   UserData::Get()->m_OneTimeDuetEventStep = Tutorial::OneTimeStep::START;
   const Ref<StoryCharaSelect> picker = desk->CreateSubScene<StoryCharaSelect>();
   picker->SetDuetData("送同座的禮物", "", MasterData::Get()->mEventDuet->Get(4));
