@@ -1,15 +1,20 @@
 // What players are told about stories: what has opened, what a story has brought, who comes along.
 #include "game/event/data/MEventDuet.h"
 #include "game/event/data/MEventDuetStory.h"
+#include "game/frame/Common.h"
 #include "game/frame/Root.h"
 #include "game/frame/SubScene.h"
 #include "game/master/MasterData.h"
+#include "game/player/CardStatus.h"
 #include "game/player/JumpData.h"
 #include "game/player/Tutorial.h"
+#include "game/story/data/MCharaStory.h"
+#include "game/story/data/MStorySubEventData.h"
 #include "game/story/select/MissionStoryDialog.h"
 #include "game/story/select/SpoilerCheck.h"
 #include "game/story/select/StoryCharaSelect.h"
 #include "game/story/select/StoryRewardDialog.h"
+#include "game/story/select/StorySelect.h"
 #include "game/story/select/StoryUnlock.h"
 #include "game/util/Kinds.h"
 #include "tests/journeys/GameVisit.h"
@@ -23,7 +28,13 @@ class Desk : public SubScene {
   Step Drive() override { co_return; }
   using SubScene::CreateSubScene;
   using SubScene::ReleaseSubScene;
+  using SubScene::StoryStep;
   using SubScene::StoryUnlockDialog;
+  static Step Show(Ref<StorySelect> screen) {
+    co_await screen->StartDrive();
+    co_await screen->SlideIn_();
+    co_await screen->Drive();
+  }
   // With the header and footer of another screen.
   void TakeCommon(const SubScene& other) { SetCommon((other.*&Desk::m_Common).Get()); }
 };
@@ -119,6 +130,30 @@ TEST_F(StoryDialogsTest, WhatHasOpenedIsReadAtOnce) {
   EXPECT_FALSE(Root::Get()->IsFade());
 }
 
+TEST_F(StoryDialogsTest, StoriesThatNeedPracticeAreAnnouncedOnce) {
+  pilot::Journey journey("practice-story", Start("done"));
+  GoHome(journey);
+  MasterData& master = *MasterData::Get();
+  CardStatus& card = *UserData::Get()->cardStatus.At(0).second;
+  card.m_TrustLv = 3;
+  const auto stories = MStorySubEventData::Create(
+      Format("id,sub_event_name,story_sub_title,chara_id,lv,chara_story_need_voluntary\n"
+             "2000000701,a,第一課,{0},2,1\n2000000702,b,第二課,{0},3,1\n",
+             card.m_MCardOne->chara_id));
+  master.mCharaStory = std::make_shared<MCharaStory>();
+  stories->Link(nullptr, *master.mMainStory, *master.mCharaStory, *master.mCardStory);
+  const Ref<Desk> desk = SitDown();
+  for (const char* lesson : {"第一課", "第二課", ""}) {
+    const Routine news = desk->StartRoutine(desk->StoryUnlockDialog());
+    journey.Wait(1);
+    EXPECT_EQ(IsShown(DIALOG), *lesson != 0) << lesson;
+    if (*lesson == 0) break;
+    journey.Shot("notice");
+    journey.Tap(DIALOG_OK);
+    journey.WaitFor("the end", [&] { return !news.IsRunning(); });
+  }
+}
+
 TEST_F(StoryDialogsTest, RewardsAndQuestions) {
   pilot::Journey journey("story-windows", Start("done"));
   GoHome(journey);
@@ -202,6 +237,28 @@ TEST_F(StoryDialogsTest, PeopleWhoMayBeChosen) {
   }
 }
 
+TEST_F(StoryDialogsTest, AStoryAsksWhoComesAlong) {
+  static constexpr char PICKER[] = "StoryCharaSelect/UICanvas/Window/FixScroll/CandidateRow/Candidate";
+  pilot::Journey journey("who-comes", Start("done"));
+  GoHome(journey);
+  const Ref<Desk> desk = SitDown();
+  desk->StartRoutine(desk->StoryStep(StoryType::EVENT, 101));
+  journey.WaitForPart("SubEvent/Camera/BaseCamera", 60);
+  for (int taps = 0; taps < 1000 && !IsShown(PICKER); ++taps) {
+    journey.TapAt({667, 300});
+    journey.Wait(0.5);
+  }
+  journey.Wait(1);
+  journey.Shot("picker");
+  journey.Tap(PICKER);
+  journey.Wait(1);
+  journey.Shot("sure");
+  journey.Tap("partner_check/Btn_OK");
+  journey.WaitFor("the answer", [] { return !IsShown("StoryCharaSelect"); });
+  journey.Wait(6);
+  journey.Shot("story");
+}
+
 TEST_F(StoryDialogsTest, PresentsInAnEventForTwo) {
   pilot::Journey journey("duet", Start("done"));
   GoHome(journey);
@@ -235,12 +292,23 @@ TEST_F(StoryDialogsTest, PresentsInAnEventForTwo) {
   EXPECT_EQ(picker->m_StoryExec, StoryCharaSelect::StoryExec::STORY);
 }
 
-// The story tab lists events, tells what their stories wait for, and leads there.
-TEST_F(StoryDialogsTest, StoriesOfEvents) {
+class EventStoriesTest : public StoryDialogsTest {
+ protected:
   static constexpr char TOP[] = "StorySelect/UICanvas/safe/StoryTop/StoryTop1/";
   static constexpr char EVENTS[] = "MainStory/MainStory_Chapter/ScrollV/ScrollV/Scroll/Content";
   static constexpr char EPISODES[] = "MainStoryEp/MainStory_Episode/ScrollV/ScrollV/Scroll/Content";
   static constexpr char TERMS[] = "SimpleDialog/UICanvas/UIO_Dialog/ReqOpenStory/window_011";
+
+  // A locked story tells what it waits for, and leads there.
+  static void GoThere(pilot::Journey& journey) {
+    Open(journey, EPISODES, "episodes");
+    journey.Tap(RowWith(EPISODES, "誰請妳算的"));
+    Open(journey, TERMS, "locked");
+    journey.Tap(std::string(TERMS) + "/Btn_Release");
+  }
+};
+
+TEST_F(EventStoriesTest, TheStoryTabLeadsToTheEvent) {
   pilot::Journey journey("story-events", Start("done"));
   GoHome(journey);
   journey.Tap("BottomMiddle/StoryButton");
@@ -249,12 +317,22 @@ TEST_F(StoryDialogsTest, StoriesOfEvents) {
   journey.Tap(std::string(TOP) + "Btn_Event/door");
   Open(journey, EVENTS, "events");
   journey.Tap(RowWith(EVENTS, "千瓦祭"));
-  Open(journey, EPISODES, "episodes");
-  journey.Tap(RowWith(EPISODES, "誰請妳算的"));
-  Open(journey, TERMS, "locked");
-  journey.Tap(std::string(TERMS) + "/Btn_Release");
+  GoThere(journey);
   Open(journey, "QuestSelect/Page", "quests");
   EXPECT_EQ(JumpData::Get()->banner_jump_param_str, "1");
+}
+
+TEST_F(EventStoriesTest, EventScreensGetTheirPlayersBack) {
+  pilot::Journey journey("stories-of-event", Start("done"));
+  GoHome(journey);
+  const Ref<Desk> desk = SitDown();
+  const Ref<StorySelect> stories = desk->CreateSubScene<StorySelect>();
+  stories->JumpFromEvent(1);
+  stories->SetDepth();
+  const Routine routine = desk->StartRoutine(Desk::Show(stories));
+  GoThere(journey);
+  journey.WaitFor("the event's screen", [&] { return !routine.IsRunning(); });
+  EXPECT_EQ(stories->m_CommonStatus, Common::Status::NONE);
 }
 
 }  // namespace
