@@ -10,7 +10,7 @@ namespace game {
 class CardSelectScene : public NameTab {
  public:
   std::string TitleName;
-  int storyType = 0;           // whose stories are marked when they are new
+  int storyType = 0;  // whose stories are marked when they are new
   bool bHideCharaSort = false;
   bool bCommonAction = false;  // it moves the header's title by itself
   bool BackDrawFlag = false;   // over a ground of its own

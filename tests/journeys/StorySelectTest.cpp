@@ -1,5 +1,7 @@
 // The story tab, from the home screen to a read episode and back.
 #include "engine/ui/Label.h"
+#include "game/character/MemberList.h"
+#include "game/player/JumpData.h"
 #include "game/player/UserData.h"
 #include "game/util/Kinds.h"
 #include "tests/journeys/GameVisit.h"
@@ -78,6 +80,76 @@ TEST_F(StorySelectTest, AnEpisodeIsFoundReadAndPaid) {
   journey.Shot("top-again");
   journey.Back();
   journey.WaitForPart(HOME);
+}
+
+// What is not open tells what opens it, and leads there.
+TEST_F(StorySelectTest, ClosedEpisodesLeadToTheirQuest) {
+  pilot::Journey journey("story-closed", Start("done"));
+  GoToStories(journey);
+  journey.Tap(std::string(DOORS) + "Btn_Main/door");
+  journey.WaitForPart(CHAPTERS);
+  journey.Wait(2);
+  journey.Tap(Row(CHAPTERS, "第１章"));
+  journey.WaitForPart(EPISODES);
+  journey.Wait(2);
+
+  // Read once more: it pays nothing, and the next one is offered.
+  const int jewels = UserData::Get()->mc;
+  journey.Tap(Row(EPISODES, "這不是剪票鉗"));
+  Read(journey);
+  journey.WaitForPart(DIALOG);
+  journey.Wait(1);
+  journey.Shot("next");
+  EXPECT_EQ(UserData::Get()->mc, jewels);
+  journey.Back();
+  journey.Wait(1);
+  journey.Back();
+  journey.WaitForPart(CHAPTERS);
+  journey.Wait(1);
+
+  journey.Tap(Row(CHAPTERS, "第３章"));
+  journey.WaitForPart(EPISODES);
+  journey.Wait(2);
+  journey.Tap(Row(EPISODES, "從尾巴切"));
+  journey.WaitForPart(DIALOG);
+  journey.Wait(1);
+  journey.Shot("closed");
+  journey.Tap("SimpleDialog/UICanvas/UIO_Dialog/dialog_base/ReqOpenStory/window_011/Btn_Release");
+  journey.WaitForPart("QuestSelect/Page");
+}
+
+TEST_F(StorySelectTest, PeopleAndCardsHaveStoriesOfTheirOwn) {
+  constexpr int CHARA = 2, CARD = 13000;
+  pilot::Journey journey("story-people", Start("rich"));
+  GoToStories(journey);
+  journey.Tap(std::string(DOORS) + "Btn_Chara/door");
+  journey.WaitForPart("MemberList/Page");
+  journey.Wait(1);
+  scenes::FindAnywhere("MemberList")->Get<MemberList>()->selectedCharaID = CHARA;
+  journey.Tap("MemberList/Page/Canvas/Touch");
+  journey.WaitForPart(EPISODES);
+  journey.Wait(2);
+  journey.Shot("person");
+  journey.Back();
+  journey.WaitForPart("MemberList/Page");
+  journey.Wait(1);
+  journey.Back();
+  journey.WaitForPart(std::string(DOORS) + "Btn_Main/door");
+  journey.Wait(1);
+  journey.Shot("top");
+
+  // A mission leads straight to a card's stories, and back to the missions.
+  journey.Back();
+  journey.WaitForPart(HOME);
+  journey.Wait(1);
+  JumpData::Get()->mission.transition = MMission::Transition::CARD_STORY_CARD;
+  JumpData::Get()->mission.slotID = UserData::Get()->GetHaveSlotId(CARD);
+  journey.Tap("BottomMiddle/StoryButton");
+  journey.WaitForPart(EPISODES);
+  journey.Wait(2);
+  journey.Shot("card");
+  journey.Back();
+  journey.WaitForPart("MissionWindow");
 }
 
 }  // namespace

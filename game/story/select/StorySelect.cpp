@@ -70,8 +70,8 @@ bool IsCampaignOn(int kind, bool isNew) {
   const std::vector<int> chapters = user.GetGeneralCampaignStoryOpenChapters(kind);
   if (kind != StoryType::MAIN) {
     const auto opened = user.GetOpenStory(kind);
-    return isNew && std::ranges::any_of(
-                        chapters, [&](int chapter) { return opened->ChapterReadInfo(chapter) < 1; });
+    return isNew &&
+           std::ranges::any_of(chapters, [&](int chapter) { return opened->ChapterReadInfo(chapter) < 1; });
   }
   for (const int chapter : chapters) {
     for (const auto& story : MasterData::Get()->mMainStory->GetForChapters(chapter)) {

@@ -114,15 +114,15 @@ class StorySelect : public ParallelScene {
   Ref<engine::RawImage> BackImage1;
   Ref<StoryBg> m_StoryBg;
   engine::TexturePtr defaultTexture_, defaultWhiteTexture_;
-  std::vector<int> m_StoryListBacks;                  // borrowed from the application's pictures
-  std::shared_ptr<SvrAssetManager> m_SvrAssetMgr;     // films and places
+  std::vector<int> m_StoryListBacks;               // borrowed from the application's pictures
+  std::shared_ptr<SvrAssetManager> m_SvrAssetMgr;  // films and places
   std::shared_ptr<SvrAssetManager> m_ThnumbnailAssetMgr;
-  std::shared_ptr<SvrAssetManager> ShopCharaAsset;    // of the character
-  std::unique_ptr<StoryCharacter> StoryCharacter_;    // beside the stories of a character
+  std::shared_ptr<SvrAssetManager> ShopCharaAsset;  // of the character
+  std::unique_ptr<StoryCharacter> StoryCharacter_;  // beside the stories of a character
   StoryTop storyTop;
   MainStory_Chapter mainStory_Chapter, StoryEpisode;
   std::array<BackMovie, 2> backMovies;
-  static constexpr int Movie1 = 0, Movie2 = 1;        // behind the top, behind the main chapters
+  static constexpr int Movie1 = 0, Movie2 = 1;  // behind the top, behind the main chapters
   std::vector<std::unique_ptr<MovieSurveillance>> movieSurveillances;
 
   // --- StorySelectMain.cpp: from the top into each kind of story, and back ---
@@ -139,10 +139,10 @@ class StorySelect : public ParallelScene {
   void MoviePlay();
 
   MainExec mainExec_ = MainExec::NONE;
-  int selectStoryType_ = 0;      // StoryType
-  int selectStorySubType_ = 0;   // of a row among events and extra stories
-  int selectStoryChapter_ = 0;   // a main chapter, a character, a card, an event or a group of campaigns
-  int selectStoryChara_ = 0;     // whose cards are looked at
+  int selectStoryType_ = 0;     // StoryType
+  int selectStorySubType_ = 0;  // of a row among events and extra stories
+  int selectStoryChapter_ = 0;  // a main chapter, a character, a card, an event or a group of campaigns
+  int selectStoryChara_ = 0;    // whose cards are looked at
   int selectStory_ = 0;
   int selectTempTypeStory_ = 0;  // the kind of selectStory_; 0 for that of the list
   int m_MissionJump = 0;         // where a mission leads during this visit

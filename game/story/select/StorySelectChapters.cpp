@@ -10,10 +10,10 @@
 #include "game/player/UserData.h"
 #include "game/quest/data/MCampaign.h"
 #include "game/quest/data/MMainQuestArea.h"
-#include "game/story/select/StorySelect.h"
 #include "game/story/data/MChapterTitle.h"
 #include "game/story/data/MMainStory.h"
 #include "game/story/data/MStorySubEventData.h"
+#include "game/story/select/StorySelect.h"
 #include "game/util/Clocks.h"
 #include "game/util/ConstData.h"
 #include "game/util/Texts.h"
@@ -133,8 +133,8 @@ Step StorySelect::InitStoryChapterList() {
       ROWS, 0);
 
   // The newest chapter that can be read stands near the top, with a little of those above it.
-  const auto first =
-      std::ranges::find_if(chapterList_, [this](int chapter) { return !Contains(lockChapterList_, chapter); });
+  const auto first = std::ranges::find_if(
+      chapterList_, [this](int chapter) { return !Contains(lockChapterList_, chapter); });
   const float index = first == chapterList_.end() ? -1 : static_cast<float>(first - chapterList_.begin());
   const float position = 1 - (index - 1.2f) / (static_cast<float>(count) - 3.5f);
   mainStory_Chapter.ScrollRect_->SetVerticalPosition(std::clamp(position, 0.0f, 1.0f));

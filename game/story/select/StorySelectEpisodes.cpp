@@ -5,11 +5,11 @@
 #include "game/player/CharaStatus.h"
 #include "game/player/UserData.h"
 #include "game/shop/data/MTradeGoods.h"
-#include "game/story/select/StorySelect.h"
 #include "game/story/data/MCardStory.h"
 #include "game/story/data/MCharaStory.h"
 #include "game/story/data/MMainStory.h"
 #include "game/story/data/MStorySubEventData.h"
+#include "game/story/select/StorySelect.h"
 
 namespace game {
 namespace {
@@ -223,12 +223,12 @@ int StorySelect::GetNextEpisodeId() const {
     if (entry.story_type != kind || entry.story_id == selectStory_) continue;
     const Row<Story> story = master.mStorySubEventData->Get(kind, entry.story_id);
     if (!story) continue;
-    const bool isNext =
-        kind == StoryType::MAIN    ? story->episodeID_ == current->episodeID_ + 1
-        : kind == StoryType::CHARA ? story->charaStoryID_ == current->charaStoryID_ + 1
-        : kind == StoryType::CARD  ? story->parentEventID_ == selectStory_
-        : IsExtra(kind)            ? current->episodeID_ >= 1 && story->episodeID_ == current->episodeID_ + 1
-                                   : false;
+    const bool isNext = kind == StoryType::MAIN    ? story->episodeID_ == current->episodeID_ + 1
+                        : kind == StoryType::CHARA ? story->charaStoryID_ == current->charaStoryID_ + 1
+                        : kind == StoryType::CARD  ? story->parentEventID_ == selectStory_
+                        : IsExtra(kind)
+                            ? current->episodeID_ >= 1 && story->episodeID_ == current->episodeID_ + 1
+                            : false;
     if (isNext) next = entry.story_id;
   }
   return next >= 0 && IsOpen(kind, next) ? next : -1;

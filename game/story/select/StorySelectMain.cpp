@@ -96,8 +96,8 @@ Step StorySelect::EventChapterStep() {
   CreateChapterList(selectStoryType_);
   if (chapterList_.empty()) {
     const MUtility& texts = MasterData::Texts();
-    co_await SimpleDialogStep({texts.common_confirmation(), isEvent ? texts.not_exist_event_story()
-                                                                    : texts.not_exist_extra_story()},
+    co_await SimpleDialogStep({texts.common_confirmation(),
+                               isEvent ? texts.not_exist_event_story() : texts.not_exist_extra_story()},
                               DialogType::NORMAL);
     co_return;
   }

@@ -12,9 +12,9 @@
 #include "game/player/JumpData.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
-#include "game/story/select/StorySelect.h"
 #include "game/story/cast/StoryCharacter.h"
 #include "game/story/data/MCardStory.h"
+#include "game/story/select/StorySelect.h"
 #include "game/story/stage/StoryBg.h"
 
 namespace game {
@@ -168,14 +168,14 @@ Step StorySelect::CardStory(int story_id) {
   const Row<MCardStory::One> parent = master.mCardStory->Get(story->parent_id);
   const std::string title = CardTitle(*story);
   if (parent && CheckSkillRoad(card_id, story_id) == PANEL_OPEN) {
-    co_await OpenDialogStep(
-        {title, Lines{"要解放此故事需要", " " + parent->storySubTitle, "需要先閱讀。"}});
+    co_await OpenDialogStep({title, Lines{"要解放此故事需要", " " + parent->storySubTitle, "需要先閱讀。"}});
     co_return;
   }
   bool isAsked = false;
   const bool isSealed = Tutorial::SealSkillRoad();
-  co_await ReleaseDialogStep({title, STR_TABLE::STORY_STORY_RELEASE()}, isSealed,
-                             [&isAsked] { isAsked = true; }, MasterData::Texts().to_card_story());
+  co_await ReleaseDialogStep(
+      {title, STR_TABLE::STORY_STORY_RELEASE()}, isSealed, [&isAsked] { isAsked = true; },
+      MasterData::Texts().to_card_story());
   if (!isAsked) co_return;
   if (isSealed) {
     co_await NormalDialogStep(STR_TABLE::SYS_HEADING_CHECK(), STR_TABLE::TUTORIAL_CONTENT_ERROR0());

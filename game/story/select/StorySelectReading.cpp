@@ -4,9 +4,9 @@
 #include "game/master/MasterData.h"
 #include "game/player/UserData.h"
 #include "game/server/data/StoryCalls.h"
-#include "game/story/select/StorySelect.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/select/SpoilerCheck.h"
+#include "game/story/select/StorySelect.h"
 #include "game/ui/SimpleDialog.h"
 #include "game/util/ConstData.h"
 
@@ -47,7 +47,8 @@ Step StorySelect::StoryStep(bool isPlayStartSe) {
     if (next < 0 || ConstData::ServerVersion < ConstData::Version_1_23_00) co_return;
     SetActiveThisScene(false);
     const MUtility& texts = MasterData::Texts();
-    co_await YesNoDialogStep({texts.common_confirmation(), texts.keep_reading()}, [&goesOn] { goesOn = true; });
+    co_await YesNoDialogStep({texts.common_confirmation(), texts.keep_reading()},
+                             [&goesOn] { goesOn = true; });
     SetActiveThisScene(true);
     if (goesOn) selectStory_ = next;
   }
@@ -68,7 +69,8 @@ Step StorySelect::ReadStoryStep(int kind, int story_id) {
   Sound::Get()->PlayBgm(music);
 
   DBConnect* connect = DBConnect::Get();
-  co_await connect->ReadStory(kind, story_id, user->IsReadStory(kind, story_id) ? 0 : 1, choices, rewards, {});
+  co_await connect->ReadStory(kind, story_id, user->IsReadStory(kind, story_id) ? 0 : 1, choices, rewards,
+                              {});
   if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
   const Gains gains = Apply(DBConnect::ReceiveReadStory(connect->m_ResponseJson));
   SendAchievement(connect->m_ResponseJson, true);

@@ -7,9 +7,9 @@
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/server/data/StoryCalls.h"
-#include "game/story/select/StorySelect.h"
 #include "game/story/data/MStorySubEventData.h"
 #include "game/story/select/ReleaseInquiryDialog.h"
+#include "game/story/select/StorySelect.h"
 #include "game/util/Clocks.h"
 #include "game/util/Objects.h"
 #include "game/util/ScreenPoints.h"
@@ -48,8 +48,7 @@ Step StorySelect::ItemOpenStep(int story_id) {
   const Row<MStorySubEventDataOne> story = master.mStorySubEventData->Get(StoryType::EVENT, story_id);
   if (!story) co_return;
   const std::string name = NameOf(*story);
-  const int item_id =
-      Tutorial::SealDuetEvent() ? OLD_RELEASE_ITEM : story->ReleaseItemId(texts.story_key());
+  const int item_id = Tutorial::SealDuetEvent() ? OLD_RELEASE_ITEM : story->ReleaseItemId(texts.story_key());
   const Row<MItem::One> item = master.mItem->Get(item_id);
   if (Tutorial::SealUseItemOpenStory() || !story->IsItemOpen(Util::JapaneseDate()) || !item) {
     co_await OpenDialogStep({name, STR_TABLE::STORY_EVENT_CANNOT_RELEASE()});
@@ -65,8 +64,8 @@ Step StorySelect::ItemOpenStep(int story_id) {
   bool isAsked = false;
   const SimpleFunc ask = [&isAsked] { isAsked = true; };
   if (need < 1) {
-    co_await YesNoDialogStep({STR_TABLE::SYS_HEADING_CHECK(), Format(texts.confirm_story_release2(), name)}, ask,
-                             !isParentRead, ask);
+    co_await YesNoDialogStep({STR_TABLE::SYS_HEADING_CHECK(), Format(texts.confirm_story_release2(), name)},
+                             ask, !isParentRead, ask);
   } else {
     const std::string condition =
         isParentRead ? Format(texts.condition_story_release(), item->name, need)

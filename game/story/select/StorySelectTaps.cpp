@@ -9,11 +9,11 @@
 #include "game/player/UserData.h"
 #include "game/quest/data/MMainQuest.h"
 #include "game/quest/data/MMainQuestArea.h"
-#include "game/story/select/StorySelect.h"
 #include "game/story/data/MCardStory.h"
 #include "game/story/data/MCharaStory.h"
 #include "game/story/data/MMainStory.h"
 #include "game/story/data/MStorySubEventData.h"
+#include "game/story/select/StorySelect.h"
 
 namespace game {
 namespace {
@@ -165,8 +165,8 @@ Step StorySelect::LockedMainStep(int story_id) {
   if (!area || user.IsClearMap(story->open_area)) {
     const Row<MMainStory::One> parent = master.mMainStory->Get(story->parent_id);
     if (parent) {
-      co_await OpenDialogStep({area ? title : number,
-                               Lines{"要解放此故事需要", " " + parent->storySubTitle, READ_FIRST}});
+      co_await OpenDialogStep(
+          {area ? title : number, Lines{"要解放此故事需要", " " + parent->storySubTitle, READ_FIRST}});
     } else {
       co_await OpenDialogStep({number, IS_CLOSED});
     }
@@ -185,11 +185,13 @@ Step StorySelect::LockedMainStep(int story_id) {
     }
   }
   const auto stage = master.mMainQuest->Get(area->stage_id);
-  const std::string text = stage && stage->hard_base_stage > 0 ? STR_TABLE::STORY_FMT_HARD_MAIN_QUEST_RELEASE()
-                                                               : STR_TABLE::STORY_FMT_MAIN_QUEST_RELEASE();
-  co_await ReleaseDialogStep({title, Format(text, area->map_name)}, false,
-                             [this] { JumpTo(m_CommonStatus, Common::Status::JUMP_QUEST, JUMP_MAIN_QUEST); },
-                             MasterData::Texts().to_main_story());
+  const std::string text = stage && stage->hard_base_stage > 0
+                               ? STR_TABLE::STORY_FMT_HARD_MAIN_QUEST_RELEASE()
+                               : STR_TABLE::STORY_FMT_MAIN_QUEST_RELEASE();
+  co_await ReleaseDialogStep(
+      {title, Format(text, area->map_name)}, false,
+      [this] { JumpTo(m_CommonStatus, Common::Status::JUMP_QUEST, JUMP_MAIN_QUEST); },
+      MasterData::Texts().to_main_story());
 }
 
 Step StorySelect::LockedCharaStep(int story_id) {
@@ -218,8 +220,9 @@ Step StorySelect::GiftOfferStep(std::string title, Row<MCharaStory::One> story) 
   const MUtility& texts = MasterData::Texts();
   const bool hasGift = HasGift(story->chara_id);
   bool isAsked = false;
-  co_await ReleaseDialogStep({title, Format("在{0}{1}解放", texts.chara_trust_unit(), story->lv)}, !hasGift,
-                             [&isAsked] { isAsked = true; }, texts.to_chara_love());
+  co_await ReleaseDialogStep(
+      {title, Format("在{0}{1}解放", texts.chara_trust_unit(), story->lv)}, !hasGift,
+      [&isAsked] { isAsked = true; }, texts.to_chara_love());
   if (!isAsked) co_return;
   if (hasGift) {
     JumpTo(m_CommonStatus, Common::Status::JUMP_CARD, JUMP_GIFT);
@@ -238,14 +241,14 @@ Step StorySelect::LockedWalkStep(int story_id) {
     co_return;
   }
   const int chapter = story->walk_chapter;
-  co_await ReleaseDialogStep({Format("{0} WALK Story{1}章", chara->name, chapter),
-                              Format("{0}章 {1}的WALK解放", chapter, quest->name)},
-                             false,
-                             [this, chapter] {
-                               JumpTo(m_CommonStatus, Common::Status::JUMP_QUEST, JUMP_MAIN_QUEST,
-                                      std::to_string(chapter));
-                             },
-                             MasterData::Texts().to_main_story());
+  co_await ReleaseDialogStep(
+      {Format("{0} WALK Story{1}章", chara->name, chapter),
+       Format("{0}章 {1}的WALK解放", chapter, quest->name)},
+      false,
+      [this, chapter] {
+        JumpTo(m_CommonStatus, Common::Status::JUMP_QUEST, JUMP_MAIN_QUEST, std::to_string(chapter));
+      },
+      MasterData::Texts().to_main_story());
 }
 
 Step StorySelect::LockedCardStep(int story_id) {
