@@ -13,7 +13,7 @@ TEST_F(HomeTest, EveryTabOpensItsScreen) {
   AgreeUntilHome(journey);
   journey.Shot("home");
   ExpectKnownLabels();
-  const std::pair<const char*, const char*> tabs[] = {{"Story", "StorySelect/Page"},
+  const std::pair<const char*, const char*> tabs[] = {{"Story", "StorySelect/UICanvas"},
                                                       {"Card", "CardDeckMenu/Page"},
                                                       {"Gacha", "Gacha3/Page"},
                                                       {"Quest", "QuestSelect/Page"},

@@ -2,6 +2,7 @@
 #include "engine/ui/Label.h"
 #include "game/character/MemberList.h"
 #include "game/player/JumpData.h"
+#include "game/player/OpendStory.h"
 #include "game/player/UserData.h"
 #include "game/util/Kinds.h"
 #include "tests/journeys/GameVisit.h"
@@ -14,6 +15,8 @@ class StorySelectTest : public GameVisit {
   static constexpr char DOORS[] = "StorySelect/UICanvas/safe/StoryTop/StoryTop1/";
   static constexpr char CHAPTERS[] = "MainStory/MainStory_Chapter/ScrollV/ScrollV/Scroll/Content";
   static constexpr char EPISODES[] = "MainStoryEp/MainStory_Episode/ScrollV/ScrollV/Scroll/Content";
+
+  static constexpr char RELEASE[] = "UIO_Dialog/ReqOpenStory/window_011/Btn_Release";
 
   static void GoToStories(pilot::Journey& journey) {
     GoToTitle(journey);
@@ -111,10 +114,10 @@ TEST_F(StorySelectTest, ClosedEpisodesLeadToTheirQuest) {
   journey.WaitForPart(EPISODES);
   journey.Wait(2);
   journey.Tap(Row(EPISODES, "從尾巴切"));
-  journey.WaitForPart(DIALOG);
+  journey.WaitForPart(RELEASE);
   journey.Wait(1);
   journey.Shot("closed");
-  journey.Tap("SimpleDialog/UICanvas/UIO_Dialog/dialog_base/ReqOpenStory/window_011/Btn_Release");
+  journey.Tap(RELEASE);
   journey.WaitForPart("QuestSelect/Page");
 }
 
@@ -150,6 +153,64 @@ TEST_F(StorySelectTest, PeopleAndCardsHaveStoriesOfTheirOwn) {
   journey.Shot("card");
   journey.Back();
   journey.WaitForPart("MissionWindow");
+}
+
+// A chapter that a campaign opens before the player gets there stands closed above the others.
+TEST_F(StorySelectTest, CampaignsShowChaptersAhead) {
+  constexpr int CHAPTER = 3, BEFORE = 13000;
+  pilot::Journey journey("story-campaign", Start("done"));
+  GoToStories(journey);
+  UserData* user = UserData::Get();
+  OpendStory& stories = *user->GetOpenStory(StoryType::MAIN);
+  stories.m_Dict.Remove(CHAPTER);
+  stories.m_Dict.Find(CHAPTER - 1)->m_Dict.Set(BEFORE, false);
+  user->generalCampaignLists = {{.type = static_cast<int>(records::GENERALCAMPAIGN_TYPE::STORYOPEN),
+                                 .enddt = static_cast<int>(pilot::Journey::START) + 86400,
+                                 .param1 = static_cast<int>(records::CAMPAIGN_STORY_TYPE::MAIN1),
+                                 .param2 = CHAPTER}};
+  journey.Tap(std::string(DOORS) + "Btn_Main/door");
+  journey.WaitForPart(CHAPTERS);
+  journey.Wait(2);
+  journey.Shot("chapters");
+  journey.Tap(Row(CHAPTERS, "第３章"));
+  journey.Wait(2);
+  journey.Shot("notice");
+  journey.Back();
+  journey.Wait(1);
+  EXPECT_FALSE(IsShown(EPISODES));
+  journey.Back();
+  journey.WaitForPart(std::string(DOORS) + "Btn_Main/door/Button/parts_marker_campaign");
+  journey.Wait(1);
+  journey.Shot("top");
+}
+
+TEST_F(StorySelectTest, KeysOpenTheStoriesOfPastEvents) {
+  constexpr int KEY = 10001, PRICE = 3, DAYS = 12;
+  pilot::Journey journey("story-key", Start("rich"), pilot::Journey::START + DAYS * 86400);
+  GoToStories(journey);
+  const int keys = UserData::Get()->HaveItemNum(KEY);
+  journey.Tap(std::string(DOORS) + "Btn_Event/door");
+  journey.WaitForPart(CHAPTERS);
+  journey.Wait(2);
+  journey.Shot("events");
+  journey.Tap(Row(CHAPTERS, "千瓦祭"));
+  journey.WaitForPart(EPISODES);
+  journey.Wait(2);
+  journey.Tap(Row(EPISODES, "誰請妳算的"));
+  journey.WaitForPart(RELEASE);
+  journey.Wait(1);
+  journey.Shot("price");
+  journey.Tap(RELEASE);
+  journey.WaitForPart("ConfirmStoryReleaseDialog/window_011/Btn_OK");
+  journey.Wait(1);
+  journey.Shot("sure");
+  journey.Tap("ConfirmStoryReleaseDialog/window_011/Btn_OK");
+  journey.WaitForPart(DIALOG);
+  journey.Wait(1);
+  journey.Shot("open");
+  EXPECT_EQ(UserData::Get()->HaveItemNum(KEY), keys - PRICE);
+  journey.Tap(DIALOG_OK);
+  journey.WaitForPart("SubEvent/Camera/BaseCamera", 60);
 }
 
 }  // namespace
