@@ -27,32 +27,6 @@ ENGINE_COMPONENT(StorySelect);
 namespace {
 
 constexpr float SLIDE_TIME = 0.3f;
-constexpr float QUICK = 0.1f;  // how far a door has come when the next one follows
-
-const char* TitleOf(StorySelect::CommonTitleType type) {
-  using enum StorySelect::CommonTitleType;
-  switch (type) {
-    case TITLE:
-      return "故事";
-    case MAIN_STORY:
-      return "章節選擇";
-    case MAIN_STORY_EP:
-    case CHARA_STORY_EP:
-      return "劇情選擇";
-    case CHARA_STORY:
-    case CARD_STORY:
-      return "角色選擇";
-    case CARD_STORY_SELECT:
-      return "卡片選擇";
-    case CARD_STORY_EP:
-      return "卡片・劇情選擇";
-    case EVENT_SELECT:
-      return "活動";
-    case CANPAIGN_SELECT:
-      return "Extra";
-  }
-  return "";
-}
 
 // The kinds behind the doors of the top.
 constexpr int KINDS[StoryTop::COUNT] = {StoryType::MAIN, StoryType::CHARA, StoryType::CARD,
@@ -142,7 +116,7 @@ Step StorySelect::StartDrive() {
   defaultTexture_ = Util::LoadDefaultSprite()->texture;
   SetBackImg(Util::LoadWhiteSprite()->texture, false);
   if (!IsFromEvent()) {
-    CreateCommon(TitleOf(CommonTitleType::TITLE));
+    CreateCommon();
     m_Common->HeaderLeftAnimDefaultOUT();
   }
   StartRoutine(Sound::Get()->ChangeFadeOutBgm(Sound::Address::MENU));
@@ -168,7 +142,7 @@ Step StorySelect::Drive() {
 
 Step StorySelect::EndDrive() {
   m_Common->HeaderLeftAnimOUT();
-  co_await storyTop.ButtonOutAnim(QUICK);
+  co_await storyTop.ButtonOutAnim();
 }
 
 Step StorySelect::SlideIn_() {
@@ -246,8 +220,33 @@ Step StorySelect::TutoDialog(bool isTop) {
 
 // --- Header and background ---
 
-void StorySelect::CreateCommon(std::string title) {
-  m_Common->SetSceneName(std::move(title), false);
+const char* StorySelect::CommonTitleString(CommonTitleType type) {
+  using enum CommonTitleType;
+  switch (type) {
+    case TITLE:
+      return "故事";
+    case MAIN_STORY:
+      return "章節選擇";
+    case MAIN_STORY_EP:
+    case CHARA_STORY_EP:
+      return "劇情選擇";
+    case CHARA_STORY:
+    case CARD_STORY:
+      return "角色選擇";
+    case CARD_STORY_SELECT:
+      return "卡片選擇";
+    case CARD_STORY_EP:
+      return "卡片・劇情選擇";
+    case EVENT_SELECT:
+      return "活動";
+    case CANPAIGN_SELECT:
+      return "Extra";
+  }
+  return "";
+}
+
+void StorySelect::CreateCommon() {
+  m_Common->SetSceneName(CommonTitleString(CommonTitleType::TITLE), false);
   m_Common->InitSelect();
   m_Common->SetActiveHeader(true);
   m_Common->ChangeHeaderShort();
@@ -256,7 +255,7 @@ void StorySelect::CreateCommon(std::string title) {
 
 void StorySelect::SetCommonTitle(CommonTitleType stringType, bool isAnim) {
   if (isAnim) m_Common->HeaderLeftAnimIN(true);
-  m_Common->SetSceneName(TitleOf(stringType), false);
+  m_Common->SetSceneName(CommonTitleString(stringType), false);
 }
 
 Step StorySelect::HideCommonTitle() {

@@ -21,6 +21,7 @@
 #include "game/frame/Common.h"
 #include "game/frame/ParallelScene.h"
 #include "game/master/ConstText.h"
+#include "game/mission/data/MMission.h"
 #include "game/player/data/Campaigns.h"
 #include "game/story/select/StoryWindows.h"
 #include "game/util/Kinds.h"
@@ -89,7 +90,8 @@ class StorySelect : public ParallelScene {
   void InitMain();
   void ShowTopMarks();
   Step TutoDialog(bool isTop);  // how-to pages, once for each kind of story
-  void CreateCommon(std::string title);
+  void CreateCommon();
+  static const char* CommonTitleString(CommonTitleType type);
   void SetCommonTitle(CommonTitleType stringType, bool isAnim);
   Step HideCommonTitle();
   void SetBackImg(engine::TexturePtr tex, bool isActive);  // without a picture it keeps the last one
@@ -100,8 +102,10 @@ class StorySelect : public ParallelScene {
     using State = Common::LocalState;
     if (!ProcCommon()) return false;
     if (m_CommonStatus > 0) return true;
-    if (m_CommonLocalState == State::BACK) m_Common->InitPushState();
-    if (m_CommonLocalState == State::BACK) exec = Exec::RETURN;
+    if (m_CommonLocalState == State::BACK) {
+      m_Common->InitPushState();
+      exec = Exec::RETURN;
+    }
     if (m_CommonLocalState == State::DIA_SHOP) exec = Exec::ADD_DIA;
     if (m_CommonLocalState == State::HEAL_STAMINA) exec = Exec::HEAL_STAMINA;
     return false;
@@ -113,7 +117,7 @@ class StorySelect : public ParallelScene {
   Ref<engine::Node> fade_;
   Ref<engine::RawImage> BackImage1;
   Ref<StoryBg> m_StoryBg;
-  engine::TexturePtr defaultTexture_, defaultWhiteTexture_;
+  engine::TexturePtr defaultTexture_;
   std::vector<int> m_StoryListBacks;               // borrowed from the application's pictures
   std::shared_ptr<SvrAssetManager> m_SvrAssetMgr;  // films and places
   std::shared_ptr<SvrAssetManager> m_ThnumbnailAssetMgr;
@@ -144,8 +148,8 @@ class StorySelect : public ParallelScene {
   int selectStoryChapter_ = 0;  // a main chapter, a character, a card, an event or a group of campaigns
   int selectStoryChara_ = 0;    // whose cards are looked at
   int selectStory_ = 0;
-  int selectTempTypeStory_ = 0;  // the kind of selectStory_; 0 for that of the list
-  int m_MissionJump = 0;         // where a mission leads during this visit
+  int selectTempTypeStory_ = 0;                    // the kind of selectStory_; 0 for that of the list
+  int m_MissionJump = MMission::Transition::NONE;  // where a mission leads during this visit
   int MainBackMovie_id = 0;
   int SubSceneBackButtonCheck = -1;  // 1: the back button has ended the last list
 

@@ -145,9 +145,8 @@ Step StorySelect::InitStoryChapterList() {
 }
 
 Step StorySelect::StoryChapterListStep() {
-  constexpr float QUICK = 0.1f;
   using Exec = StoryChapterListExec;
-  co_await storyTop.ButtonOutAnim(QUICK);
+  co_await storyTop.ButtonOutAnim();
   storyTop.SetActive(false);
   co_await InitStoryChapterList();
   co_await TutoDialog(false);

@@ -120,7 +120,7 @@ Step StorySelect::InitEventStoryChapterList() {
 Step StorySelect::EventSelectStep() {
   using Exec = StoryChapterListExec;
   SetBackImg(StoryListBack(BACKGROUND), true);
-  co_await storyTop.ButtonOutAnim(0.1f);
+  co_await storyTop.ButtonOutAnim();
   storyTop.SetActive(false);
   co_await InitEventStoryChapterList();
   for (;; co_await NextFrame()) {

@@ -8,11 +8,6 @@
 #include "game/story/select/StorySelect.h"
 
 namespace game {
-namespace {
-
-constexpr float QUICK = 0.1f;
-
-}  // namespace
 
 Step StorySelect::MainStep() {
   fade_->SetActive(false);
@@ -56,7 +51,7 @@ Step StorySelect::EnterTopStep() {
     co_return;
   }
   m_Common->HeaderLeftAnimIN();
-  co_await storyTop.ButtonInAnim(QUICK);
+  co_await storyTop.ButtonInAnim();
   co_await TutoDialog(true);
 }
 
@@ -132,7 +127,7 @@ Step StorySelect::MainChapterStep() {
 Step StorySelect::BackToTopStep() {
   if (m_CommonStatus > 0) co_return;
   InitMain();
-  co_await storyTop.ButtonInAnim(QUICK);
+  co_await storyTop.ButtonInAnim();
 }
 
 void StorySelect::MovieStop() {

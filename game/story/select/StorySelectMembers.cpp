@@ -20,8 +20,6 @@
 namespace game {
 namespace {
 
-constexpr float QUICK = 0.1f;
-
 // What CheckSkillRoad finds.
 constexpr int NO_CARD = -1, NOT_OWNED = -2, NO_ROAD = -3, PANEL_OPEN = 1, PANEL_CLOSED = 2, NO_PANEL = 3;
 
@@ -30,7 +28,7 @@ constexpr int NO_CARD = -1, NOT_OWNED = -2, NO_ROAD = -3, PANEL_OPEN = 1, PANEL_
 // --- Characters: members, then the stories of one ---
 
 Step StorySelect::CharaStoryStep() {
-  if (m_MissionJump != MMission::Transition::CHARA_STORY) co_await storyTop.ButtonOutAnim(QUICK);
+  if (m_MissionJump != MMission::Transition::CHARA_STORY) co_await storyTop.ButtonOutAnim();
   do {
     co_await MemberSelect(StoryType::CHARA);
     if (SelectChara < 1) break;
@@ -72,7 +70,7 @@ Step StorySelect::CardStoryStep() {
     SelectChara = selectStoryChara_ = card->chara_id();
     selectStoryChapter_ = card->card_id;
   } else {
-    co_await storyTop.ButtonOutAnim(QUICK);
+    co_await storyTop.ButtonOutAnim();
   }
   while (next != Next::TOP && m_CommonStatus < 1) {
     if (next == Next::MEMBERS) {
@@ -137,14 +135,14 @@ Step StorySelect::MemberSelect(int storyType) {
   } else if (m_CommonStatus == Common::Status::JUMP_MISSION) {
     co_await Root::Get()->FadeOut();
   }
-  CreateCommon("故事");
+  CreateCommon();
 }
 
 Step StorySelect::SelectCard() {
   SubSceneBackButtonCheck = 0;
   selectStoryChapter_ = 0;
   Ref<CardSelectScene> picker = CreateSubScene<CardSelectScene>();
-  picker->TitleName = "卡片選擇";
+  picker->TitleName = CommonTitleString(CommonTitleType::CARD_STORY_SELECT);
   picker->storyType = StoryType::CARD;
   picker->bHideCharaSort = picker->bCommonAction = picker->BackDrawFlag = true;
   picker->draw_chara_id = selectStoryChara_;

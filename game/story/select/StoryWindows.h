@@ -49,10 +49,12 @@ class StoryTop : public StoryBase {
   std::array<Door, COUNT> doors;
 
   void Bind(Node& top);
-  Step ButtonInAnim(float timeval) { return ButtonSlideAnim("In", timeval); }
-  Step ButtonOutAnim(float timeval) { return ButtonSlideAnim("Out", timeval); }
+  // `timeval` is how far a door has come when the next one follows.
+  Step ButtonInAnim(float timeval = QUICK) { return ButtonSlideAnim("In", timeval); }
+  Step ButtonOutAnim(float timeval = QUICK) { return ButtonSlideAnim("Out", timeval); }
 
  private:
+  static constexpr float QUICK = 0.1f;
   Step ButtonSlideAnim(std::string name, float timeval);
 };
 
