@@ -104,6 +104,10 @@ TEST_F(StorySelectTest, ClosedEpisodesLeadToTheirQuest) {
   journey.Wait(1);
   journey.Shot("next");
   EXPECT_EQ(UserData::Get()->mc, jewels);
+  journey.Tap(DIALOG_OK);
+  Read(journey);
+  journey.WaitForPart(DIALOG);
+  journey.Wait(1);
   journey.Back();
   journey.Wait(1);
   journey.Back();
