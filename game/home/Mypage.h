@@ -145,7 +145,6 @@ class Mypage : public ParallelScene {
   void LoadMarks();
   Step LoginCheck();
   Step LoginBonusCheckStep();
-  Step LoginBonusStep();
   Step PlayerBirthdayStep(bool isFirst);
   Step CampaignStoryStep();
   Step LoginBenefitStep();
