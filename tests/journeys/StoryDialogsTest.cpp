@@ -335,5 +335,49 @@ TEST_F(EventStoriesTest, EventScreensGetTheirPlayersBack) {
   EXPECT_EQ(stories->m_CommonStatus, Common::Status::NONE);
 }
 
+TEST_F(EventStoriesTest, WhatLockedStoriesWaitFor) {
+  pilot::Journey journey("locked-stories", Start("done"));
+  GoHome(journey);
+  const Ref<Desk> desk = SitDown();
+  const struct {
+    const char* columns;  // quest, quest with all listeners, points, after the event, story before
+    const char* text;
+    bool leads_there;
+  } CASES[] = {
+      {"1,2,5,1,4000000007", "讓「下車鈴」坐滿聽眾之後開放。", true},
+      {"1,,5,1,4000000007", "完成「售票亭前」之後開放。", true},
+      {",,5,1,4000000007", "在「千瓦祭」收集更多彩繪瓦之後開放。", true},
+      {",,,1,", "活動已經結束，之後會再開放。", true},
+      {",,,1,4000000008", "活動已經結束。\n讀完「開場 上篇」之後開放。", true},
+      {",,,,4000000007", "讀完「千瓦祭」的開場之後開放。", true},
+      {",,,,4000000008", "讀完「開場 上篇」之後開放。", false},
+      {",,,,", "這段故事還在路上。", false},
+  };
+  for (const auto& one : CASES) {
+    MasterData::Get()->mStorySubEventData = MStorySubEventData::Create(
+        Format("id,event_id,story_main_title,story_sub_title,open_area,open_fan_area,event_point,"
+               "release_event_end,parent_id\n4000000007,1,故事,下篇,{0}\n4000000008,2,開場,上篇,,,,,\n",
+               one.columns));
+    const Ref<StorySelect> stories = desk->CreateSubScene<StorySelect>();
+    stories->JumpFromEvent(1);
+    stories->SetDepth();
+    const Routine routine = desk->StartRoutine(Desk::Show(stories));
+    journey.WaitForPart(EPISODES);
+    journey.Wait(1);
+    journey.Tap(RowWith(EPISODES, "下篇"));
+    journey.Wait(1);
+    const std::string message = std::string(DIALOG) + "/basewin/thissentence";
+    const std::string terms = std::string(TERMS) + "/Requirement/txt_Info2";
+    const Ref<Label> text = scenes::FindAnywhere(IsShown(terms) ? terms : message)->Get<Label>();
+    EXPECT_EQ(text->Text(), one.text);
+    EXPECT_EQ(IsShown(std::string(TERMS) + "/Btn_Release/button_036_normal"), one.leads_there) << one.text;
+    journey.Back();
+    journey.Wait(1);
+    journey.Back();
+    journey.WaitFor("the event's screen", [&] { return !routine.IsRunning(); });
+    desk->ReleaseSubScene(stories);
+  }
+}
+
 }  // namespace
 }  // namespace game
