@@ -1,6 +1,7 @@
 #include "engine/scene/Template.h"
 #include "engine/skeleton/SkeletonFigure.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
 #include "game/assets/Sound.h"
 #include "game/frame/Common.h"
 #include "game/frame/Main.h"
@@ -276,7 +277,12 @@ void Common::UpdateOperationFilter() {
 }
 
 Ref<Node> Common::CopyFooterButton(std::string_view name) {
-  return Clone(Tab(name).m_Tab);
+  const Ref<Node> tab = Tab(name).m_Tab, copy = Clone(tab);
+  copy->GetOrAdd<LayoutElement>()->SetIgnoresLayout(true);  // the other tabs keep their places
+  copy->SetWidth(tab->Width());
+  copy->SetHeight(tab->Height());
+  copy->SetPosition(tab->Position());
+  return copy;
 }
 
 void Common::SetActiveFooterButton(std::string_view name, bool isActive) {

@@ -20,7 +20,7 @@
 #include "game/publisher/ThirdPartyEventHandler.h"
 #include "game/quest/QuestSelect.h"
 #include "game/shop/ShopTop.h"
-#include "game/story/StorySelect.h"
+#include "game/story/select/StorySelect.h"
 #include "game/ui/SafeAreaProc.h"
 
 namespace game {

@@ -8,7 +8,7 @@
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/server/data/StoryCalls.h"
-#include "game/story/StoryRewardDialog.h"
+#include "game/story/select/StoryRewardDialog.h"
 #include "game/story/StorySubEvent.h"
 #include "game/title/StartDLCheck.h"
 

@@ -1,58 +1,103 @@
 // The screens that only show their name.
+#include "game/card/CardSelectScene.h"
+#include "game/card/FavoriteCardListDialog.h"
+#include "game/character/CharaGiftDialog.h"
 #include "game/character/CharaListTest.h"
+#include "game/character/MemberList.h"
 #include "game/deck/CardDeckMenu.h"
+#include "game/event/BingoEventTop.h"
+#include "game/event/RankingEventTop.h"
 #include "game/frame/Root.h"
+#include "game/friend/FriendBonusWindow.h"
 #include "game/friend/FriendWindow.h"
 #include "game/friend/MyProfileWindow.h"
 #include "game/gacha/Gacha3.h"
 #include "game/gacha/GachaEffect.h"
 #include "game/gacha/GachaLackJewelScene.h"
-#include "game/home/MyPageSettingWindow.h"
-#include "game/home/Mypage.h"
 #include "game/menu/GalleryScene.h"
 #include "game/menu/HelpWindow.h"
 #include "game/menu/HowToPlay2.h"
+#include "game/menu/MusicFilterDialog.h"
 #include "game/menu/OptionMenu.h"
+#include "game/mission/LoginBonus2.h"
+#include "game/mission/MissionWindow.h"
 #include "game/player/JumpData.h"
+#include "game/player/UserData.h"
 #include "game/present/Gift.h"
 #include "game/present/ItemListWindow.h"
 #include "game/present/LPRecoveryWindow.h"
 #include "game/quest/QuestSelect.h"
+#include "game/shop/RecommendDialog.h"
 #include "game/shop/ShopDiaBuyDialog.h"
+#include "game/shop/ShopSubscDialog.h"
 #include "game/shop/ShopTop.h"
-#include "game/story/StoryRewardDialog.h"
-#include "game/story/StorySelect.h"
-#include "game/story/StoryUnlock.h"
+#include "game/title/PlayerBirthday.h"
+#include "game/util/Fades.h"
 
 namespace game {
 
-ENGINE_COMPONENT(Mypage);
-ENGINE_COMPONENT(MyPageSettingWindow);
 ENGINE_COMPONENT(QuestSelect);
 ENGINE_COMPONENT(CardDeckMenu);
+ENGINE_COMPONENT(FavoriteCardListDialog);
 ENGINE_COMPONENT(CharaListTest);
+ENGINE_COMPONENT(CharaGiftDialog);
+ENGINE_COMPONENT(MemberList);
+ENGINE_COMPONENT(CardSelectScene);
 ENGINE_COMPONENT(Gacha3);
 ENGINE_COMPONENT(GachaEffect);
 ENGINE_COMPONENT(GachaLackJewelScene);
-ENGINE_COMPONENT(StorySelect);
-ENGINE_COMPONENT(StoryRewardDialog);
-ENGINE_COMPONENT(StoryUnlock);
 ENGINE_COMPONENT(ShopTop);
 ENGINE_COMPONENT(ShopDiaBuyDialog);
 ENGINE_COMPONENT(MyProfileWindow);
 ENGINE_COMPONENT(FriendWindow);
 ENGINE_COMPONENT(GalleryScene);
 ENGINE_COMPONENT(ItemListWindow);
+ENGINE_COMPONENT(MusicFilterDialog);
 ENGINE_COMPONENT(HelpWindow);
 ENGINE_COMPONENT(OptionMenu);
 ENGINE_COMPONENT(HowToPlay2);
 ENGINE_COMPONENT(Gift);
 ENGINE_COMPONENT(LPRecoveryWindow);
+ENGINE_COMPONENT(PlayerBirthday);
+ENGINE_COMPONENT(LoginBonus2);
+ENGINE_COMPONENT(MissionWindow);
+ENGINE_COMPONENT(FriendBonusWindow);
+ENGINE_COMPONENT(RecommendDialog);
+ENGINE_COMPONENT(ShopSubscDialog);
+ENGINE_COMPONENT(RankingEventTop);
+ENGINE_COMPONENT(BingoEventTop);
+
+// Nobody slides them in.
+Step CardSelectScene::Drive() {
+  co_await SlideIn_();
+  co_await NameTab::Drive();
+}
+
+Step MemberList::Drive() {
+  co_await NamePage::Drive();
+  StatusValue = m_CommonStatus;
+}
 
 // Who comes for a lucky bag has arrived.
 Step ItemListWindow::Drive() {
   JumpData::bannerParamInit();
   return NamePage::Drive();
+}
+
+// One page for all that wait: they are in the player's purse already.
+Step LoginBonus2::Drive() {
+  co_await NamePage::Drive();
+  while (UserData::Get()->IsExistLoginBonus()) UserData::Get()->RemoveLoginBonus();
+}
+
+Step EventNamePage::Drive() {
+  m_FadeComplete();
+  return NamePage::Drive();
+}
+
+Step EventNamePage::CanvasGroupFadeOut() {
+  constexpr float TIME = 0.3f;
+  return Util::UIFadeOutAlpha(Need<CanvasGroup>("Page/Canvas"), {}, TIME);
 }
 
 void GachaLackJewelScene::SetVal(int before, int after, bool isBlur) {

@@ -268,6 +268,7 @@ class SubScene : public engine::Component {
   Step StoryRewardDialogStepItem(engine::OrderedMap<int, int> items);  // quantities by item
   Step StoryRewardDialogStepDia(int num);
   Step StoryRewardDialogStepAvatar(int avatar_id);
+  Step CardGetStep(std::vector<int> cards);  // reveals them one by one
   Step UpdateReadEventStory();  // whether an open event still has an opening story to read
 
   // --- SubSceneFetches.cpp: lists from the server into the player's state ---

@@ -17,7 +17,7 @@
 #include "game/player/UserData.h"
 #include "game/present/LPRecoveryWindow.h"
 #include "game/shop/ShopDiaBuyDialog.h"
-#include "game/story/StoryUnlock.h"
+#include "game/story/select/StoryUnlock.h"
 #include "game/title/AgeCheckDialog.h"
 #include "game/title/PhoneNumberSignInInputWindow.h"
 #include "game/title/SelectLaw.h"
@@ -322,8 +322,8 @@ Step SubScene::BuyDialog() {
 }
 
 Step SubScene::StoryUnlockDialog(int keepStatus) {
-  return ChildStep<StoryUnlock>([=](StoryUnlock& screen) { screen.SetKeepStatus(keepStatus); },
-                                [](SubScene&) {});
+  StoryUnlock::SetKeepStatus(StoryUnlock::KeepStatus{keepStatus});
+  return ChildStep<StoryUnlock>([](SubScene&) {}, [](SubScene&) {});
 }
 
 Step SubScene::SelectLawStep(std::string Title) {

@@ -10,7 +10,7 @@
 #include "game/player/UserData.h"
 #include "game/quest/data/MMainQuest.h"
 #include "game/server/data/StoryCalls.h"
-#include "game/story/StoryRewardDialog.h"
+#include "game/story/select/StoryRewardDialog.h"
 #include "game/story/StorySubEvent.h"
 #include "game/util/Clocks.h"
 
@@ -92,17 +92,7 @@ Step SubScene::StoryStepParam(int storyType, int storyID, StoryStepParams param)
   }
   if (!reply.avatarIDs.empty()) param.itemGetFunc();
   for (const int avatar : reply.avatarIDs) co_await StoryRewardDialogStepAvatar(avatar);
-  for (const int card_id : cards) {
-    const Row<MCard::One> card = MasterData::Get()->mCard->Get(card_id);
-    Ref<GachaEffect> reveal = CreateSubScene<GachaEffect>();
-    reveal->InitList();
-    reveal->isTutorial = false;
-    reveal->SetSelfWipeSpine();
-    reveal->gachaEffecLists.push_back({.card_id = card_id, .isMovie = card && !card->voice_name.empty()});
-    co_await reveal->Drive();
-    ReleaseSubScene(reveal);
-    co_await NextFrame();
-  }
+  co_await CardGetStep(cards);
   co_await GetStoryList();
 }
 
@@ -153,6 +143,20 @@ Step SubScene::StoryRewardDialogStepAvatar(int avatar_id) {
   dialog->SetAvatar(avatar_id);
   co_await dialog->Drive();
   ReleaseSubScene(dialog);
+}
+
+Step SubScene::CardGetStep(std::vector<int> cards) {
+  for (const int card_id : cards) {
+    const Row<MCard::One> card = MasterData::Get()->mCard->Get(card_id);
+    Ref<GachaEffect> reveal = CreateSubScene<GachaEffect>();
+    reveal->InitList();
+    reveal->isTutorial = false;
+    reveal->SetSelfWipeSpine();
+    reveal->gachaEffecLists.push_back({.card_id = card_id, .isMovie = card && !card->voice_name.empty()});
+    co_await reveal->Drive();
+    ReleaseSubScene(reveal);
+    co_await NextFrame();
+  }
 }
 
 // --- Opening stories of events ---

@@ -4,7 +4,7 @@
 #include "game/master/MasterData.h"
 #include "game/master/data/MSchoolTable.h"
 #include "game/master/data/MSubjectData.h"
-#include "game/story/StoryCharaSelect.h"
+#include "game/story/select/StoryCharaSelect.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/SubEventParts.h"
 #include "game/story/data/MChapterTitle.h"

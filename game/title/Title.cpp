@@ -20,6 +20,7 @@
 #include "game/publisher/ThirdPartyEventHandler.h"
 #include "game/publisher/WebConfig.h"
 #include "game/server/data/NotifyCalls.h"
+#include "game/story/select/StoryUnlock.h"
 #include "game/title/ATTDialog.h"
 #include "game/title/ConventionCheckDialog.h"
 #include "game/title/MovieSurveillance.h"
@@ -59,6 +60,7 @@ void Title::ResetGame() {
   SpineControl::Reset();
   VeldSpine::ResetAnimation();
   FreePracticeData::Get()->Reset();
+  StoryUnlock::ResetKeepStatus();
 
   constexpr int NO_FILE = 1;
   if (LocalSave::LoadConfig() == NO_FILE) LocalSave::SaveConfig();

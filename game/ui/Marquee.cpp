@@ -61,11 +61,16 @@ void Marquee::OnStart() {
   Init();
 }
 
+bool Marquee::IsTooWide() const {
+  return CopyTexts[0]->PreferredWidth() >= GetNode()->Width() - LeftPadding;
+}
+
 void Marquee::Place(float x) {
   if (!CopyTexts[0]) return;
   const float width = CopyTexts[0]->PreferredWidth();
   const float cycle = width + SpaceNum * CopyTexts[0]->FontSize();
   for (const Ref<Label>& copy : CopyTexts) {
+    copy->GetNode()->SetActive(copy == CopyTexts[0] || IsTooWide());
     copy->GetNode()->SetWidth(width);
     copy->GetNode()->SetAnchoredX(x);
     x += cycle;
@@ -75,9 +80,8 @@ void Marquee::Place(float x) {
 void Marquee::OnUpdate() {
   if (!CopyTexts[0]) return;
   LoopTime += clock::FrameSeconds();
-  const float width = CopyTexts[0]->PreferredWidth();
-  if (LoopTime < 0 || width < GetNode()->Width() - LeftPadding) return;
-  const float cycle = width + SpaceNum * CopyTexts[0]->FontSize();
+  if (LoopTime < 0 || !IsTooWide()) return;
+  const float cycle = CopyTexts[0]->PreferredWidth() + SpaceNum * CopyTexts[0]->FontSize();
   Place(-std::fmod(LoopTime * Speed, cycle));
 }
 

@@ -27,6 +27,7 @@ class Marquee : public engine::Component {
   void OnUpdate() override;
 
  private:
+  bool IsTooWide() const;
   void Place(float x);
 
   std::array<engine::Ref<engine::Label>, 3> CopyTexts;  // one behind the other

@@ -83,11 +83,9 @@ constexpr struct {
     {Prot::Event_BoxGacha, R"({"boxgacharesults":[]})"},
     {Prot::Event_GetBoxGachaSheetItem, "{}"},
     {Prot::Event_GoToNextBoxGachaSheetItem, "{}"},
-    {Prot::Event_GetDuetCharaList, R"({"charas":[]})"},
     {Prot::Event_UseDuetItem, "{}"},
 
     // News and surveys
-    {Prot::News_GetNewsList, R"({"newsList":[],"bannerList":[]})"},
     {Prot::News_BigBannerCounter, "{}"},
     {Prot::Get_SurveyList, R"({"surveyList":[]})"},
     {Prot::Start_Survey, "{}"},

@@ -205,6 +205,9 @@ void BecomeRich(World& world, Player& player) {
   for (const auto& [id, card] : turn.tables.cards->GetAll()) gains.GiveCard(id);
   for (const auto& [id, quest] : turn.tables.quests->GetAll()) ClearOnce(turn, gains, id);
   for (const auto& [id, item] : turn.tables.items->GetAll()) gains.Give(game::ItemType::ITEM, id, TEN);
+  for (auto& [slot, card] : player.cards) {
+    if (turn.tables.cards->Get(card.id)->movie_id > 0) card.pictures = card.picture = 2;  // its film
+  }
   player.jewels = JEWELS;
   player.draw_points[CASE] = POINTS;
   Json nobody;

@@ -13,6 +13,8 @@
 #include "game/card/data/MCharaTrustRewardCSV.h"
 #include "game/card/data/MExp.h"
 #include "game/card/data/MSkillRoadGroup.h"
+#include "game/event/data/MEventDuet.h"
+#include "game/event/data/MEventDuetStory.h"
 #include "game/gacha/data/MGachaDrop.h"
 #include "game/gacha/data/MGachaGoods.h"
 #include "game/home/data/MMypageBg.h"
@@ -128,6 +130,8 @@ Tables::Tables(const std::string& folder, const std::string& texts, std::int64_t
   read(walks, "csv/walk_chara_set");
   read(stories, "story_csv_story_sub_event_data");
   read(story_items, "story_csv_story_get_item");
+  read(duets, "csv/event_duet");
+  read(duet_stories, "csv/event_duet_story");
   read(login_bonuses, "csv/loginbonus");
   read(login_prizes, "csv/loginbonus_prize");
   read(campaigns, "csv/campaign");

@@ -18,6 +18,8 @@ class MCardTrustExp;
 class MChara;
 class MCharaTrustRewardCSV;
 class MCharaVoiceListCSV;
+class MEventDuet;
+class MEventDuetStory;
 class MExp;
 class MGachaDrop;
 class MGachaGoods;
@@ -83,6 +85,8 @@ struct Tables {
   std::shared_ptr<game::MWalkCharaSet> walks;
   std::shared_ptr<game::MStorySubEventData> stories;
   std::shared_ptr<game::MStoryGetItemData> story_items;
+  std::shared_ptr<game::MEventDuet> duets;
+  std::shared_ptr<game::MEventDuetStory> duet_stories;
 
   std::shared_ptr<game::MLoginBonus> login_bonuses;
   std::shared_ptr<game::MLoginBonusPrize> login_prizes;

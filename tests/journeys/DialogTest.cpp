@@ -2,6 +2,8 @@
 // pictures below build/shots are there to be looked at.
 #include "engine/assets/Assets.h"
 #include "engine/device/Files.h"
+#include "game/home/NoticeDialog.h"
+#include "game/home/NoticeWebViewDialog.h"
 #include "game/assets/AssetTableSource.h"
 #include "game/assets/FileName.h"
 #include "game/assets/SvrAssetManager.h"
@@ -210,6 +212,22 @@ TEST_F(DialogTest, PagesOfThePublisher) {
     journey.Shot("page");
     journey.Tap("Btn_OK");
   });
+  const Ref<NoticeDialog> details = below->CreateSubScene<NoticeDialog>();
+  details->select_DummyType = Notice_Detail::DummyType::scout_detail_dummy;
+  Ask(details->Drive(), [&] {
+    journey.Shot("placeholder");
+    journey.Back();
+  });
+  below->ReleaseSubScene(details);
+  const Ref<NoticeWebViewDialog> survey = below->CreateSubScene<NoticeWebViewDialog>();
+  survey->SetURL(publisher.Address() + "rates.html").SetTitle("問卷");
+  Ask(survey->Drive(), [&] {
+    journey.Wait(0.5);
+    journey.Shot("survey");
+    EXPECT_EQ(survey->Need("UICanvas/Notice_Detail/window_011")->Width(), 1334 - 2 * 30);
+    journey.Tap("Notice_Detail/Btn_Close");
+  });
+  below->ReleaseSubScene(survey);
   below->StartRoutine(show("none.html"));
   journey.WaitForPart("dialog_base/basewin/thissentence");
   journey.Wait(0.5);

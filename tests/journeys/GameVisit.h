@@ -4,9 +4,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/Assets.h"
+#include "engine/base/Clock.h"
 #include "engine/device/Device.h"
 #include "engine/pilot/Journey.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Label.h"
 #include "game/player/UserData.h"
 #include "game/publisher/WebConfig.h"
 #include "game/util/GameFiles.h"
@@ -20,11 +22,13 @@ using namespace engine;
 class GameVisit : public testing::Test {
  protected:
   static constexpr char TITLE[] = "BgCanvas/Movie";  // a tap anywhere on it starts the game
+  static constexpr char HOME[] = "Mypage/UICanvas/safe_area/home/TopLeft/rank_base";
   static constexpr char DIALOG[] = "SimpleDialog/UICanvas/UIO_Dialog/dialog_base";
   static constexpr char DIALOG_OK[] = "SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/Btn_OK";
 
   GameVisit() {
     device::Facts().version = "1.0.0";
+    m_Agreed.clear();
     device::TakeAddresses([this](const std::string& address) {
       m_Addresses.push_back(address);
       return true;
@@ -47,6 +51,19 @@ class GameVisit : public testing::Test {
     return node && node->ActiveInTree();
   }
 
+  // The path of the row in a list that shows this text. Rows bear one name until then.
+  static std::string RowWith(const std::string& list, const std::string& text) {
+    const Ref<Node> rows = scenes::FindAnywhere(list);
+    for (const Ref<Node>& row : rows ? rows->Children() : std::vector<Ref<Node>>()) {
+      for (const Ref<Label>& label : row->GetAllBelow<Label>()) {
+        if (label->Text() != text || !label->GetNode()->ActiveInTree()) continue;
+        row->SetName(text);
+        return list + "/" + text;
+      }
+    }
+    return "no row " + text;
+  }
+
   // Past the logos, until a tap starts the game.
   static void GoToTitle(pilot::Journey& journey) {
     journey.Tap("LogoCanvas/Button");
@@ -58,18 +75,37 @@ class GameVisit : public testing::Test {
   static void AgreeUntil(pilot::Journey& journey, const std::string& part) {
     for (int tries = 0; tries < 180 && !IsShown(part); ++tries) {  // two films may be on the way
       journey.Wait(1);
-      for (const char* yes : {"SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/Btn_OK",
-                              "NormalDialog/UICanvas/dialog/One_Btn/Btn_OK",
-                              "NormalDialog/UICanvas/dialog/Two_Btn/Btn_OK", "TutorialOutline/Btn_OK"}) {
-        if (!IsShown(yes)) continue;
-        journey.Wait(0.3);
-        journey.Shot("question");
-        journey.Tap(yes);
-        break;
-      }
+      Agree(journey);
     }
     journey.WaitForPart(part);
     journey.Wait(1);
+  }
+  static bool Agree(pilot::Journey& journey) {
+    for (const char* yes :
+         {"SkipDialog/Window/OK", "SubEvent/FrontCanvas/safe_area/BottomRight/Menu/SkipButton/button",
+          "SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/Btn_OK",
+          "NormalDialog/UICanvas/dialog/One_Btn/Btn_OK", "NormalDialog/UICanvas/dialog/Two_Btn/Btn_OK",
+          "TutorialOutline/Btn_OK", "LoginBonus2/Page/Canvas/Touch", "PlayerBirthday/Page/Canvas/Touch",
+          "BigBannerDialog/win_var9_rinkskil_01/Btn_Close",
+          "StoryUnlock/UICanvas/RectMask/OpenStoryDialog/window_011/Btn_OK", "HowToPlay2/Page/Canvas/Touch",
+          "RecommendDialog/Page/Canvas/Touch"}) {
+      if (!IsShown(yes)) continue;
+      journey.Wait(0.5);
+      journey.Shot("question");
+      journey.Tap(yes);
+      m_Agreed.emplace_back(yes);
+      return true;
+    }
+    return false;
+  }
+
+  // Past what the day brings, until the home screen waits for the player.
+  static void AgreeUntilHome(pilot::Journey& journey) {
+    AgreeUntil(journey, HOME);
+    for (int quiet = 0; quiet < 2; ++quiet) {
+      if (Agree(journey)) quiet = -1;
+      journey.Wait(0.7);
+    }
   }
 
   // All that the player's progress asks for can be had.
@@ -90,8 +126,13 @@ class GameVisit : public testing::Test {
     });
   }
 
+  // The server counts the days of its tables from its start.
+  struct FirstDay {
+    FirstDay() { clock::UseVirtual(pilot::Journey::START); }
+  } m_FirstDay;
   sample::Server m_World;
-  std::vector<std::string> m_Addresses;  // that the player's browser would have opened
+  static inline std::vector<std::string> m_Agreed;  // what has been tapped to go on
+  std::vector<std::string> m_Addresses;             // that the player's browser would have opened
 };
 
 }  // namespace game

@@ -10,13 +10,16 @@ TEST_F(HomeTest, EveryTabOpensItsScreen) {
   pilot::Journey journey("home", Start("done"));
   GoToTitle(journey);
   journey.Tap(TITLE);
-  AgreeUntil(journey, "Mypage/Page");
+  AgreeUntilHome(journey);
   journey.Shot("home");
   ExpectKnownLabels();
-  const std::pair<const char*, const char*> tabs[] = {
-      {"Story", "StorySelect/Page"}, {"Card", "CardDeckMenu/Page"}, {"Gacha", "Gacha3/Page"},
-      {"Quest", "QuestSelect/Page"}, {"Shop", "ShopTop/Page"},      {"Menu", "MenuTop/UICanvas"},
-      {"Home", "Mypage/Page"}};
+  const std::pair<const char*, const char*> tabs[] = {{"Story", "StorySelect/UICanvas"},
+                                                      {"Card", "CardDeckMenu/Page"},
+                                                      {"Gacha", "Gacha3/Page"},
+                                                      {"Quest", "QuestSelect/Page"},
+                                                      {"Shop", "ShopTop/Page"},
+                                                      {"Menu", "MenuTop/UICanvas"},
+                                                      {"Home", HOME}};
   for (const auto& [tab, screen] : tabs) {
     journey.Tap(std::string("BottomMiddle/") + tab + "Button");
     journey.WaitForPart(screen);
@@ -27,7 +30,7 @@ TEST_F(HomeTest, EveryTabOpensItsScreen) {
   journey.WaitForPart("MenuTop/UICanvas");
   journey.Wait(1);
   journey.Back();
-  journey.WaitForPart("Mypage/Page");
+  journey.WaitForPart(HOME);
 }
 
 // Whatever fails ends in the title, from which one begins anew.

@@ -68,7 +68,7 @@ TEST_F(LoadingTest, TheWaitForDataIsPassedWithPlaces) {
   m_World.Mend();
   http::StopHoldingBack();
   ArriveAt(journey, "Main");
-  AgreeUntil(journey, "Mypage/Page");
+  AgreeUntilHome(journey);
 }
 
 // Three passes in which nothing arrives end in the title. The next visit brings it all.
@@ -83,7 +83,7 @@ TEST_F(LoadingTest, ADownloadThatKeepsFailingCanBeTriedAgain) {
   m_World.Mend();
   GoToTitle(journey);
   journey.Tap(TITLE);
-  AgreeUntil(journey, "Mypage/Page");
+  AgreeUntilHome(journey);
 }
 
 // An answer without its contents neither ends the game nor costs the account; the next visit is as always.
@@ -93,7 +93,7 @@ TEST_F(LoadingTest, EmptyAnswersDoNoLastingHarm) {
   const auto visit = [&] {
     GoToTitle(journey);
     journey.Tap(TITLE);
-    for (int seconds = 0; seconds < 200 && !IsShown(DIALOG) && !IsShown("Mypage/Page"); ++seconds) {
+    for (int seconds = 0; seconds < 200 && !IsShown(DIALOG) && !IsShown("Mypage/UICanvas"); ++seconds) {
       journey.Wait(1);
       if (IsShown(DOWNLOAD)) journey.Tap(DOWNLOAD);
     }
@@ -113,7 +113,7 @@ TEST_F(LoadingTest, EmptyAnswersDoNoLastingHarm) {
     journey.WaitForPart("LogoCanvas/Button", 30);
   }
   visit();
-  EXPECT_TRUE(IsShown("Mypage/Page"));
+  EXPECT_TRUE(IsShown("Mypage/UICanvas"));
   EXPECT_EQ(UserData::Get()->m_UUID, account);
   EXPECT_EQ(m_World.WithWorld([](World& world) { return world.AllPlayers().All().size(); }), 1);
 }
@@ -146,7 +146,7 @@ TEST_F(LoadingTest, EveryLostAnswerLeadsBackToTheTitle) {
   }
   GoToTitle(journey);
   journey.Tap(TITLE);
-  AgreeUntil(journey, "Mypage/Page");
+  AgreeUntilHome(journey);
   EXPECT_EQ(UserData::Get()->m_UUID, account);
 }
 
@@ -161,7 +161,7 @@ TEST_F(LoadingTest, OldFilesAreCleared) {
   enter();
   journey.WaitForPart(DOWNLOAD, 60);
   journey.Tap(DOWNLOAD);
-  journey.WaitForPart("Mypage/Page", 60);
+  journey.WaitForPart("Mypage/UICanvas", 60);
   EXPECT_TRUE(Util::IsExistFile(Util::GameFilePath(Util::CURRENT_BUILD_MARK)));
 
   const auto bundle = [](const char* name) { return assets::CacheFolder() + name; };
@@ -174,7 +174,7 @@ TEST_F(LoadingTest, OldFilesAreCleared) {
   journey.WaitForPart("LocalCleanloading_short", 60);
   journey.Wait(0.5);
   journey.Shot("clears");
-  journey.WaitForPart("Mypage/Page", 60);
+  journey.WaitForPart("Mypage/UICanvas", 60);
   EXPECT_THAT(assets::CachedBundles(), testing::AllOf(testing::Contains("my_story_voice_3"),
                                                       testing::Not(testing::Contains("story_voice_1")),
                                                       testing::Not(testing::Contains("story_movie_2"))));

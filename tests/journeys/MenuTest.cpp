@@ -19,7 +19,7 @@ class MenuTest : public GameVisit {
   static void GoHome(pilot::Journey& journey) {
     GoToTitle(journey);
     journey.Tap(TITLE);
-    AgreeUntil(journey, "Mypage/Page");
+    AgreeUntilHome(journey);
   }
   // Buttons that are away are still there, but cannot be seen.
   static void WaitForHub(pilot::Journey& journey) {
@@ -86,7 +86,7 @@ TEST_F(MenuTest, EveryButtonLeadsSomewhereAndBack) {
   journey.Back();
   journey.Wait(0.6);
   journey.Tap("BottomMiddle/HomeButton");
-  journey.WaitForPart("Mypage/Page");
+  journey.WaitForPart(HOME);
   journey.Wait(1);
   journey.Tap("BottomMiddle/MenuButton");
   WaitForHub(journey);
@@ -106,7 +106,7 @@ TEST_F(MenuTest, JumpsOpenTheirWindowAtOnce) {
   journey.WaitForPart("FriendWindow/Page");
   journey.Wait(1);
   journey.Back();  // to the missions, from where the player came
-  journey.WaitForPart("Mypage/Page");
+  journey.WaitForPart(HOME);
   journey.Wait(1);
   JumpData::Get()->banner_jump_param = JumpData::LUCKY_BAG;
   journey.Tap("BottomMiddle/MenuButton");
@@ -187,7 +187,7 @@ TEST_F(MenuTest, TheDeskAnswersQuestions) {
   ASSERT_FALSE(m_Addresses.empty());
   EXPECT_NE(m_Addresses.back().find("user-id=" + UserData::Get()->m_ShowID), std::string::npos);
   journey.Tap("BottomMiddle/HomeButton");
-  journey.WaitForPart("Mypage/Page");
+  journey.WaitForPart(HOME);
 }
 
 }  // namespace

@@ -13,11 +13,13 @@ class StoryReading : public GameVisit {
 
   // What stands in the way of a tap on the page, if anything: the part that answers it.
   static std::string Question(int choice) {
-    for (const std::string& part : {std::string(CHOICE) + std::to_string(choice) + "/button",
-                                    std::string("HowToPlayDialog/win_var9_004_2/Next/btn_ok"),
-                                    std::string("HowToPlayDialog/win_var9_004_2/Done/btn_cancel2"),
-                                    std::string(DIALOG_OK), std::string("MovieSkipDialog/Window/OK"),
-                                    std::string("StoryCharaSelect/Canvas/Window/Candidates/Candidate")}) {
+    for (const std::string& part :
+         {std::string(CHOICE) + std::to_string(choice) + "/button",
+          std::string("HowToPlayDialog/win_var9_004_2/Next/btn_ok"),
+          std::string("HowToPlayDialog/win_var9_004_2/Done/btn_cancel2"), std::string(DIALOG_OK),
+          std::string("MovieSkipDialog/Window/OK"),
+          std::string("StoryCharaSelect/Front/Canvas/partner_check/Btn_OK"),
+          std::string("StoryCharaSelect/UICanvas/Window/FixScroll/CandidateRow/Candidate")}) {
       if (IsShown(part)) return part;
     }
     return "";

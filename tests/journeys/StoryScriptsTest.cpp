@@ -36,7 +36,7 @@ class StageVisit : public StoryReading {
   Ref<ScriptStage> GoToStage(pilot::Journey& journey) {
     GoToTitle(journey);
     journey.Tap(TITLE);
-    AgreeUntil(journey, "Mypage/Page");
+    AgreeUntilHome(journey);
     return Node::Create("Scripts")->Add<ScriptStage>();
   }
 };

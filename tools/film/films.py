@@ -26,7 +26,9 @@ FILMS = {
     "Harbour": (20, "content/Movie/harbour.mp4"),
     "FirstStart": (22, "content/Movie/Tutorial/mv_ev_0100000000.mp4"),
     "Opening": (30, "sample/assets/tutorial/op.mp4"),
+    "Stories": (16, "sample/assets/progress_movie_1.mp4"),
     "EightStops": (10.6, "sample/assets/mv_ev_0400000101.mp4"),
+    "Spring": (10, "sample/assets/card_0033000_LP.mp4"),
 }
 """Template: seconds, place of the film."""
 

@@ -90,6 +90,9 @@ HEROINE_COSTUMES = {0: None, 1000: Dye(155, .45, BLUES), 3000: Dye(324, .45, BLU
 RAINCOAT = 2000
 """The heroine's wide sleeves come from the singer's body."""
 
+CLOSET = {1: 0, 2: RAINCOAT, 3: 3000, 4: 4000, 5: 5000, 6: 6000, 7: 7000, 8: 1000}
+"""The heroine's outfits by the number of their icon."""
+
 HELD = {"prop", "prop-2"}
 
 COLOUR = re.compile("#[0-9A-Fa-f]{6}")
@@ -175,6 +178,15 @@ def face_icon(drawing: Drawing, wearer: str) -> str:
     return drawing.picture([figure], (126, 10, 270, 270), (128, 128))
 
 
+def costume_icon(drawing: Drawing, code: int) -> str:
+    """The outfit from the shoulders to the knees."""
+    wearer, dye = ("17", Dye(46, .85)) if code == RAINCOAT else ("00", HEROINE_COSTUMES[code])
+    clothes = [cell(drawing, wearer, name) for name in ("tails", "skirt", "arm-upper-far", "arm-lower-far", "torso",
+                                                        "arm-lower-near", "arm-upper-near")]
+    worn = [dyed(part, dye, skin(drawing, wearer)) if dye else part for part in clothes if part is not None]
+    return drawing.picture(worn, (142, 236, 224, 224), (128, 128))
+
+
 def jobs() -> Iterator[Job]:
     drawing = load(FILE)
     text = regions()
@@ -189,6 +201,8 @@ def jobs() -> Iterator[Job]:
             yield from costume(f"minichara_{character:03}{code:04}", wearer, wearer, dye)
         yield picture_job(f"{ASSETS}/icon_st_charaface_{character:02}.png", face_icon(drawing, wearer), FILE)
     yield from costume(f"minichara_000{RAINCOAT:04}", "00", "17", Dye(46, .85))
+    for icon, code in CLOSET.items():
+        yield picture_job(f"{ASSETS}/closet_icon_{icon}.png", costume_icon(drawing, code), FILE)
     for wearer, character in EXTRAS.items():
         yield from costume(f"minichara_M{character}", wearer, wearer)
     yield picture_job(f"{ASSETS}/minichara_M2080/item.png", sheet(drawing, "2080", ANIMAL_ROWS), FILE)

@@ -97,6 +97,8 @@ def stage_jobs() -> Iterator[Job]:
         if hour == "day":
             for room in (1, 2):
                 yield picture_job(f"{ASSETS}/homebg_bot_{room:02}_001_00_00.png", ground, file)
+    pattern = ART / "home-pattern.svg"
+    yield picture_job(f"{ASSETS}/parts_home_shitaji.png", load(pattern).picture(), pattern)
     for place_file in place_files():
         place = int(place_file.stem.split("-")[1])
         for index, hour in enumerate(HOURS):

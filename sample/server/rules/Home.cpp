@@ -7,6 +7,7 @@
 #include "sample/server/rules/Decks.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Items.h"
+#include "sample/server/rules/News.h"
 
 namespace sample {
 
@@ -30,7 +31,7 @@ const bool HOME = AnswerCall(Prot::Get_HomeInfo, [](Call& call) {
       {"newfr", 0},
       {"newfrorder", 0},
       {"newacvnum", me.titles.fresh.size()},
-      {"newsNotReadCount", 0},
+      {"newsNotReadCount", UnreadNews(me)},
       {"cardList", CardList(turn)},
       {"assistCardList", Json::array()},
       {"itemList", ItemList(me)},

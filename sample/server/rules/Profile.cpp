@@ -87,10 +87,6 @@ const bool REVIEW = AnswerCall(Prot::Review_SetReviewInfo, [](Call& call) {
   if (const int kind = call.Number("type"); kind > 0) call.Me().reviews.insert(kind);
 });
 
-const bool READ_NEWS = AnswerCall(Prot::News_ReadNews, [](Call& call) {
-  for (const int id : call.Numbers("newsids")) call.Me().news.insert(id);
-});
-
 }  // namespace
 
 }  // namespace sample

@@ -143,11 +143,12 @@ TEST_F(ReaderTest, OnlyThoseWhomTheScriptLetsComeAlongAreOffered) {
     state.SetTempCharaDict(chara, "同行可能フラグ", flag);
   story->selectCharaID_ = 6;
   const Routine pick = story->StartRoutine(story->StoryCharaSelectStep("誰一起上屋頂？", ""));
-  const Ref<Node> people = journey.WaitForPart("StoryCharaSelect/Canvas/Window/Candidates");
+  const Ref<Node> people = journey.WaitForPart("StoryCharaSelect/UICanvas/Window/FixScroll/CandidateRow");
   EXPECT_EQ(people->ChildCount(), 2);
   for (const char* answer : {"Btn_Cancel", "Btn_OK"}) {
-    journey.Tap("Candidates/Candidate");
-    journey.Tap(std::string("SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/") + answer);
+    journey.Tap("CandidateRow/Candidate");
+    journey.Wait(0.5);
+    journey.Tap(std::string("partner_check/") + answer);
     journey.Wait(0.5);
   }
   journey.WaitFor("the choice", [&] { return !pick.IsRunning(); });

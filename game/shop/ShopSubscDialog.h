@@ -1,10 +1,10 @@
-// The stories that can be read, by kind.
+// The monthly pass.
 #pragma once
 
 #include "game/frame/NamePage.h"
 
 namespace game {
 
-class StorySelect : public NameTab {};
+class ShopSubscDialog : public NamePage {};
 
 }  // namespace game

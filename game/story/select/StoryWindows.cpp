@@ -1,0 +1,212 @@
+#include "game/story/select/StoryWindows.h"
+
+#include "engine/base/Clock.h"
+#include "game/assets/Address.h"
+#include "game/assets/ServerAssetManager.h"
+#include "game/assets/SvrAssetManager.h"
+#include "game/player/Tutorial.h"
+#include "game/ui/UIHelper.h"
+#include "game/ui/UIOCommonButton.h"
+#include "game/util/Clocks.h"
+#include "game/util/GameFiles.h"
+#include "game/util/Release.h"
+
+namespace game {
+
+void StoryBase::SetActive(bool isActive) {
+  if (tf) tf->SetActive(isActive);
+}
+
+Step StoryBase::SetWindowAnim(std::string name) {
+  if (anim) co_await UIHelper::WaitAnimation(anim, name);
+}
+
+// --- The top ---
+
+void StoryTop::Bind(Node& top) {
+  tf = &top;
+  const char* const names[COUNT] = {"Btn_Main", "Btn_Chara", "Btn_Card", "Btn_Extra", "Btn_Event"};
+  for (int i = 0; i < COUNT; ++i) {
+    const Ref<Node> door = top.Need(names[i]);
+    doors[i] = {door->Need<UIOCommonButton>("door"), door->Need("door/icon_001_new"),
+                door->Need("door/Button/parts_marker_campaign"), door->Get<Animator>()};
+  }
+}
+
+// The doors of the first three follow one another, the other two go together.
+Step StoryTop::ButtonSlideAnim(std::string name, float timeval) {
+  if (!tf->ActiveInTree()) co_return;
+  for (int i = 0; i < COUNT; ++i) {
+    const Ref<Animator> door = doors[i].anim;
+    if (!door->GetNode()->ActiveInTree()) continue;
+    door->Play(name, 0);
+    if (i >= EXTRA) continue;
+    co_await NextFrame();
+    co_await Until([door, timeval] { return door->Time() >= timeval; });
+  }
+  co_await UIHelper::WaitAnimation(doors.back().anim);
+}
+
+// --- Windows with a list ---
+
+void MainStory_Chapter::Bind(Node& window, Animator* animator) {
+  tf = &window;
+  anim = animator;
+  SwitchIsEvent(false);
+}
+
+void MainStory_Chapter::SwitchIsEvent(bool isEvent) {
+  constexpr char LIST[] = "ScrollV/ScrollV", EVENT_LIST[] = "ScrollV/ScrollV_SV";
+  const Ref<Node> list = tf->Need(LIST), eventList = tf->Find(EVENT_LIST);
+  const std::optional<Date> start = ReleaseDate(SV_TAB_IMPLEMENTATION_ID);
+  const bool usesEventList =
+      isEvent && eventList && !Tutorial::SealEventStorySVTab() && start && *start <= Util::JapaneseDate();
+  TabObj = tf->Find("tab_1");
+  if (TabObj && !usesEventList) TabObj->SetActive(false);
+  if (eventList) eventList->SetActive(usesEventList);
+  list->SetActive(!usesEventList);
+  ScrollObj = usesEventList ? eventList : list;
+  if (ScrollV) ScrollV->Release();
+  ScrollV = nullptr;
+  ScrollRect_ = nullptr;
+}
+
+void MainStory_Chapter::CreateScroll(UIOScrollViewWrapper::OnNodeUpdate update,
+                                     UIOScrollViewWrapper::OnInitialize init,
+                                     UIOScrollViewWrapper::OnNodeInitialize nodeInit, int count,
+                                     int nodeCount, int startNode) {
+  if (ScrollV) {
+    ScrollV->resize(count, std::move(update), nodeCount, startNode);
+    return;
+  }
+  ScrollV = std::make_unique<UIOScrollViewWrapper>();
+  ScrollV->mUIOScrollView = ScrollObj->Need<UIOScrollView>("Scroll");
+  ScrollRect_ = ScrollObj->Need<ScrollArea>("Scroll");
+  ScrollV->Initialize(ScrollObj, count, std::move(update), std::move(init), std::move(nodeInit), nodeCount,
+                      startNode);
+}
+
+// The first list that is made here reads the layout and removes it.
+void MainStory_Chapter::SetScrollSpacing(float spacing) {
+  if (const Ref<VerticalLayout> layout = ScrollObj->Find<VerticalLayout>("Scroll/Content")) {
+    layout->SetSpacing(spacing);
+  } else if (const auto view = ScrollObj->Need<UIOScrollView>("Scroll")->scrollView) {
+    view->spacing = spacing;
+  }
+}
+
+// --- Rows ---
+
+StoryNode::StoryNode(Node& row) {
+  const Ref<Node> window = row.Need("Node_MainChapter/window_016");
+  NodeButton = window->Get<ButtonHoldDC>();
+  txt_ChapterTitle = window->Need<Label>("txt_ChapterTitle");
+  txt_Chapter = window->Need<Label>("txt_Chapter");
+  iConStill = window->Need<RawImage>("icon_000_still");
+  icon_Unread = window->Need("icon_Unread");
+  campaign = window->Find("parts_marker_campaign");
+  lockObj = window->Find("Lock");
+}
+
+StoryEpisodeNode::StoryEpisodeNode(Node& row) : jewels(row.Need("Node_Episode/window_013_a/Icon/Kakinseki")) {
+  const Ref<Node> window = row.Need("Node_Episode/window_013_a");
+  NodeButton = window->Get<ButtonHoldDC>();
+  txt_Episode = window->Need<Label>("txt_Episode");
+  txt_EpisodeTitle = window->Need<Label>("txt_EpisodeTitle");
+  icon_Unread = window->Need("icon_001_new");
+  glay = window->Need("glay");
+  icon_001_lock = window->Need("icon_001_lock");
+  jewels.SetActive(false);
+}
+
+StoryEpisodeNode::RewardItem::RewardItem(Ref<Node> item)
+    : tf(item), icon_get_obj(item->Need("geticon")), txt_ItemNum(item->Find<Label>("txt_ItemNum")) {}
+
+void StoryEpisodeNode::RewardItem::SetActive(bool isActive) {
+  tf->SetActive(isActive);
+}
+
+// --- Films ---
+
+void BackMovie::Bind(Component& screen, Node& movie) {
+  m_Screen = &screen;
+  tf = &movie;
+  bgVideoPlayer_ = movie.Need<VideoPlayer>("Movie");
+  bgVideoTexture_ = movie.Need<RawImage>("DrawImageBack");
+  bgVideoTexture_->SetColor({1, 1, 1, 0});
+}
+
+// The same film whatever the player has reached.
+Step BackMovie::SetBgMovie(ReserveFuncGroup* reserve, std::shared_ptr<SvrAssetManager> mgr) {
+  constexpr int FILM = 1;
+  constexpr int WIDTH = 1334, HEIGHT = 750;
+  m_IsLoadMovie = false;
+  const std::string name = TempFile::ProgressMovie(FILM);
+  if (!Util::IsExistTempFile(name)) {
+    co_await ServerAssetManager::ShortLoad(Address::Label::ProgressMovie(FILM));
+    reserve->Add(mgr->ReserveLoadMovie(Address::ProgressMovie(FILM), name));
+    co_await Until([reserve] { return !reserve->Any(); });
+    if (!mgr->IsExistMovie(name)) co_return;
+  }
+  const RenderTexturePtr target = RenderTexture::Create(WIDTH, HEIGHT);
+  bgVideoTexture_->SetTexture(target);
+  bgVideoPlayer_->SetTarget(target);
+  bgVideoPlayer_->SetLoops(true);
+  bgVideoPlayer_->SetFile(Util::TempFilePath(name));
+  bgVideoPlayer_->SetOnPrepared([this] {
+    bgVideoPlayer_->SetOnPrepared({});
+    ReleaseMoviePlay();
+    moviePlayStart_ = m_Screen->StartRoutine(MoviePlayStart());
+  });
+  SetActive(true);
+  bgVideoPlayer_->Prepare();
+  m_IsLoadMovie = true;
+}
+
+Step BackMovie::MoviePlayStart() {
+  bgVideoPlayer_->Play();
+  isNext = false;
+  co_await MovieIn();
+  isNext = true;
+}
+
+Step BackMovie::MovieIn() {
+  return Fade(0, 1);
+}
+
+Step BackMovie::MovieOut() {
+  return Fade(1, -1);
+}
+
+Step BackMovie::Fade(float from, float direction) {
+  constexpr float FIRST_PICTURE = 0.1f, SPEED = 2;  // seconds, and alpha a second
+  bgVideoTexture_->SetAlpha(from);
+  co_await Seconds(FIRST_PICTURE);
+  for (float time = 0; time < 1 / SPEED; time += clock::FrameSeconds()) {
+    bgVideoTexture_->SetAlpha(from + direction * time * SPEED);
+    co_await NextFrame();
+  }
+  bgVideoTexture_->SetAlpha(from + direction);
+}
+
+void BackMovie::Play() {
+  if (bgVideoPlayer_) bgVideoPlayer_->Play();
+}
+
+void BackMovie::Stop() {
+  if (bgVideoPlayer_) bgVideoPlayer_->Stop();
+}
+
+void BackMovie::SetActive(bool isActive) {
+  if (!tf) return;
+  if (!isActive) Stop();
+  tf->SetActive(isActive);
+  if (isActive) Play();
+}
+
+void BackMovie::ReleaseMoviePlay() {
+  moviePlayStart_.Stop();
+  moviePlayStart_ = {};
+}
+
+}  // namespace game

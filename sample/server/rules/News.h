@@ -1,0 +1,9 @@
+#pragma once
+
+#include "sample/server/Player.h"
+
+namespace sample {
+
+int UnreadNews(const Player& me);
+
+}  // namespace sample

@@ -1,0 +1,218 @@
+// The windows that open on the home screen: what it shows, the news, and what its banners lead to.
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/card/FavoriteCardListDialog.h"
+#include "game/home/data/MypageBanner.h"
+#include "game/menu/MusicFilterDialog.h"
+#include "game/player/HomeDecks.h"
+#include "game/player/JumpData.h"
+#include "game/player/UserData.h"
+#include "tests/journeys/GameVisit.h"
+
+namespace game {
+namespace {
+
+class HomeWindowsTest : public GameVisit {
+ protected:
+  static void GoHome(pilot::Journey& journey) {
+    GoToTitle(journey);
+    journey.Tap(TITLE);
+    AgreeUntilHome(journey);
+  }
+  const sample::Player& Known() {
+    const sample::Player* player = nullptr;
+    m_World.WithWorld([&](sample::World& world) { player = world.AllPlayers().All().begin()->second.get(); });
+    return *player;
+  }
+  // The row of a list in which a label says so. It gets a name to be tapped by.
+  static std::string Row(const std::string& list, const std::string& text) {
+    for (const Ref<Node>& row : scenes::FindAnywhere(list + "/Scroll/Content")->Children()) {
+      for (const Ref<Label>& label : row->GetAllBelow<Label>(false)) {
+        if (label->Text() == text) row->SetName(text);
+      }
+    }
+    return text;
+  }
+};
+
+TEST_F(HomeWindowsTest, ChoosesWhatTheHomeScreenShows) {
+  pilot::Journey journey("home-settings", Start("done"));
+  GoHome(journey);
+  UserData::Get()->m_HomeDeck->m_CardSlot = {1, 4};
+  journey.Tap("btn_okini");
+  journey.WaitForPart("mypage_tab_1");
+  journey.Wait(1);
+  const auto pick = [&](int place, auto choose) {
+    journey.Tap("Node_card_mypage_" + std::to_string(place));
+    journey.WaitForPart("FavoriteCardListDialog/Page");
+    const Ref<FavoriteCardListDialog> picker =
+        scenes::FindAnywhere("FavoriteCardListDialog")->Get<FavoriteCardListDialog>();
+    choose(*picker);
+    journey.Wait(0.5);
+    journey.Tap("FavoriteCardListDialog/Page/Canvas/Touch");
+    journey.Wait(1);
+  };
+  // Somebody new, somebody who moves, and somebody who goes.
+  pick(4, [](FavoriteCardListDialog& picker) {
+    EXPECT_FALSE(picker.isSetRemoveFlag);
+    picker.OutputCardSlot = 5;
+  });
+  journey.Shot("cards");
+  pick(1, [](FavoriteCardListDialog& picker) { picker.OutputCardSlot = 5; });
+  pick(2, [](FavoriteCardListDialog& picker) {
+    EXPECT_TRUE(picker.isSetRemoveFlag);
+    picker.setEmptyFlag = true;
+  });
+
+  journey.Tap("mypage_tab_1/Btn_BG");
+  journey.Wait(1);
+  const Ref<Node> places = scenes::FindAnywhere("mypage_bg/ScrollV/ScrollV/Scroll/Content");
+  for (const Ref<Node>& row : places->Children()) {
+    if (!row->ActiveInTree()) continue;
+    for (const Ref<Node>& place : row->Children()) {
+      if (place->Need("icon_lock")->ActiveInTree()) place->SetName("Locked");
+    }
+  }
+  journey.Tap("Locked");
+  journey.WaitForPart("NormalDialog");
+  journey.Wait(0.5);
+  journey.Shot("locked");
+  journey.Back();
+  journey.Wait(1);
+  journey.TapAt({860, 750 - 200});
+  journey.Wait(1);
+  journey.Shot("places");
+
+  journey.Tap("mypage_tab_1/Btn_Music");
+  journey.Wait(1);
+  journey.Shot("music");
+  // A choice that leaves nothing to list is taken back.
+  journey.Tap("mypage_music/Window/Right/Btn_Filter");
+  journey.WaitForPart("MusicFilterDialog/Page");
+  scenes::FindAnywhere("MusicFilterDialog")->Get<MusicFilterDialog>()->Filter = 0;
+  journey.Wait(0.5);
+  journey.Tap("MusicFilterDialog/Page/Canvas/Touch");
+  journey.WaitForPart(DIALOG);
+  journey.Wait(0.6);
+  journey.Shot("nothing");
+  journey.Tap(DIALOG_OK);
+  journey.Wait(1);
+  journey.Tap("mypage_music/Window/Right/Btn_StoL");
+  journey.Wait(0.5);
+  journey.Tap("mypage_music/Window/Right/Btn_LtoS");
+  journey.Wait(0.5);
+  journey.Tap(Row("mypage_music/Window/Right/ScrollV/ScrollV", "打瞌睡"));
+  journey.Wait(1);
+  journey.Shot("song");
+  journey.Back();
+  journey.Wait(2);
+  EXPECT_EQ(Known().decks.at(101).cards, (std::vector<int>{5, 1}));
+  EXPECT_EQ(Known().home_background, 3);
+  EXPECT_EQ(Known().home_music, 11);
+  UserData::Get()->mypageBgmIdx = 0;
+  UserData::Get()->LoadLocalUserData();
+  EXPECT_EQ(UserData::Get()->mypageBgmIdx, 11);
+}
+
+TEST_F(HomeWindowsTest, TellsTheNews) {
+  pilot::Journey journey("home-news", Start("done"));
+  GoHome(journey);
+  const int unread = UserData::Get()->newsNotReadCount;
+  EXPECT_GT(unread, 3);
+  journey.Tap("btn_news");
+  journey.WaitForPart("Notice/tab_1");
+  journey.Wait(1);
+  journey.Shot("all");
+  journey.Tap("Notice/tab_1/Btn_Update");
+  journey.Wait(1);
+  journey.Tap(Row("Notice/ScrollV_1/ScrollV", "首頁可以換風景和音樂了"));
+  journey.Wait(1);
+  journey.Shot("page");
+  journey.Back();
+  journey.Wait(1);
+  journey.Shot("updates");
+  journey.Tap("Notice/tab_1/Btn_Bug");
+  journey.Wait(1);
+  journey.Tap("Notice/Btn_AllRead");
+  journey.Wait(1);
+  journey.Shot("sure");
+  journey.Tap("NormalDialog/UICanvas/dialog/Two_Btn/Btn_OK");
+  journey.Wait(1);
+  EXPECT_FALSE(IsShown("Notice/tab_1/Btn_Bug/icon_001_new"));
+  EXPECT_TRUE(IsShown("Notice/tab_1/Btn_Update/icon_001_new"));
+  journey.Back();
+  journey.Wait(2);
+  EXPECT_EQ(Known().news, (std::set<int>{2, 5, 6}));
+  EXPECT_EQ(UserData::Get()->newsNotReadCount, unread - 3);
+}
+
+// What a banner has asked for comes before the list; a page that cannot be had ends in the title.
+TEST_F(HomeWindowsTest, OpensPagesOfBanners) {
+  pilot::Journey journey("home-news-page", Start("done"));
+  GoHome(journey);
+  JumpData::Get()->banner_jump_param = MypageBanner::Jump::NOTICE;
+  JumpData::Get()->banner_jump_param_str = m_World.Address() + "web/news_festival.html";
+  journey.Tap("btn_news");
+  journey.WaitForPart("Notice_Detail/Btn_Cancel");
+  journey.Wait(1);
+  EXPECT_FALSE(IsShown("Notice/tab_1"));
+  journey.Tap("Notice_Detail/Btn_Cancel");
+  journey.WaitForPart("Notice/tab_1");
+  EXPECT_LT(JumpData::Get()->banner_jump_param, 1);
+  journey.Wait(1);
+  m_World.Fail(sample::Fault::DROP, "news_festival", 9);
+  journey.Tap(Row("Notice/ScrollV_1/ScrollV", "千瓦祭開始了"));
+  journey.WaitForPart(DIALOG, 60);
+  journey.Wait(0.6);
+  journey.Tap(DIALOG_OK);
+  journey.WaitForPart("LogoCanvas/Button", 30);
+}
+
+// A big banner comes once after signing in, and never again when the player says so.
+TEST_F(HomeWindowsTest, BannersLeadToWhatTheyShow) {
+  const std::string big = "BigBannerDialog/win_var9_rinkskil_01";
+  pilot::Journey journey("home-banners", Start("done"));
+  GoToTitle(journey);
+  journey.Tap(TITLE);
+  for (int tries = 0; tries < 60 && !IsShown(big); ++tries) {
+    journey.Wait(1);
+    if (!IsShown(big)) Agree(journey);
+  }
+  journey.Wait(1);
+  journey.Tap(big + "/IsNextDisplay/Button");
+  journey.Wait(0.2);
+  journey.Shot("big");
+  journey.Tap(big + "/BigBanner");
+  journey.WaitForPart("Gacha3/Page");
+  journey.Wait(1);
+  EXPECT_TRUE(UserData::Get()->bigbanner_info.IsSkip(101));
+  journey.Tap("BottomMiddle/HomeButton");
+  AgreeUntilHome(journey);
+
+  const auto shown = [] {
+    return scenes::FindAnywhere("EventBanner/Mask/Banner_1")->Get<RawImage>()->GetTexture();
+  };
+  const TexturePtr first = shown();
+  journey.Tap("EventBanner/swipe/btn_swipe_r");
+  journey.Wait(1);
+  journey.Shot("events");
+  EXPECT_NE(shown(), first);
+  journey.Tap("EventBanner/swipe/btn_swipe_l");
+  journey.Wait(1);
+  EXPECT_EQ(shown(), first);
+  journey.Drag("EventBanner/Mask", {-200, 0});
+  journey.Wait(1);
+  EXPECT_NE(shown(), first);
+
+  journey.Tap("banner/swipe/btn_swipe_r");
+  journey.WaitFor(
+      "the banner of the shop", [] { return IsShown("mark_base/mark_2/mark_on_2"); }, 30);
+  journey.Wait(1);
+  journey.Shot("strip");
+  journey.Tap("banner_mask");  // a pass of the shop
+  journey.WaitForPart("ShopTop/Page");
+  journey.Wait(1);
+}
+
+}  // namespace
+}  // namespace game

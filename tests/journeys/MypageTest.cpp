@@ -1,0 +1,196 @@
+// The home screen itself: what the day brings, the cards, and where its buttons lead.
+#include <gmock/gmock.h>
+
+#include "engine/device/Files.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/card/data/MCard.h"
+#include "game/master/MasterData.h"
+#include "game/player/HomeDecks.h"
+#include "game/player/JumpData.h"
+#include "game/player/Tutorial.h"
+#include "game/player/UserData.h"
+#include "game/util/GameFiles.h"
+#include "tests/journeys/GameVisit.h"
+
+namespace game {
+namespace {
+
+class MypageTest : public GameVisit {
+ protected:
+  static constexpr char CARD[] = "Mypage/Background/Canvas2";
+
+  static void GoHome(pilot::Journey& journey) {
+    GoToTitle(journey);
+    journey.Tap(TITLE);
+    AgreeUntilHome(journey);
+  }
+  static void ComeBack(pilot::Journey& journey) {
+    journey.Tap("BottomMiddle/MenuButton");
+    journey.WaitForPart("MenuTop/UICanvas");
+    journey.Wait(1);
+    journey.Tap("BottomMiddle/HomeButton");
+    AgreeUntilHome(journey);
+  }
+  static std::string Words() {
+    return scenes::FindAnywhere("base_hukidashi/txt_hukidashi")->Get<Label>()->Text();
+  }
+  static int SlotOf(int card_id) { return UserData::Get()->GetCardSlot(card_id); }
+};
+
+TEST_F(MypageTest, CardsComeAndSpeak) {
+  pilot::Journey journey("cards", Start("rich"));
+  GoHome(journey);
+  UserData::Get()->m_HomeDeck->m_CardSlot = {SlotOf(10000), SlotOf(20000), SlotOf(13000), SlotOf(53000),
+                                             SlotOf(3093000)};
+  ComeBack(journey);
+  journey.Shot("first");
+  std::string before = Words();
+  for (const char* name : {"same-place", "own-place", "layers", "one-picture"}) {
+    journey.Drag(CARD, {-300, 0});
+    journey.Wait(2);
+    journey.Shot(name);
+    EXPECT_NE(Words(), before) << name;
+    before = Words();
+  }
+  journey.Tap("btn_right_arrow");  // round to the first one
+  journey.Wait(2);
+  EXPECT_EQ(scenes::FindAnywhere("Canvas2/SSRCanvas/Chara/Bg")->Get<RawImage>()->GetTexture()->Width(), 8);
+  journey.Tap("btn_left_arrow");
+  journey.Wait(2);
+  journey.Shot("back");
+
+  journey.Tap("btn_zenga");
+  journey.Wait(1);
+  journey.Shot("view");
+  EXPECT_FALSE(IsShown("BottomMiddle/HomeButton"));
+  journey.Back();
+  journey.Wait(0.5);
+  EXPECT_TRUE(IsShown("BottomMiddle/HomeButton"));
+  EXPECT_FALSE(IsShown("SimpleDialog"));
+  ComeBack(journey);  // to the same card
+  journey.Shot("kept");
+}
+
+// One film goes round and round under the character's words. Another ends, and the card's picture takes its
+// place.
+TEST_F(MypageTest, CardsMove) {
+  pilot::Journey journey("films", Start("rich"));
+  GoHome(journey);
+  UserData::Get()->m_HomeDeck->m_CardSlot = {SlotOf(10000), SlotOf(33000), SlotOf(13000)};
+  ComeBack(journey);
+  journey.Tap("btn_right_arrow");
+  journey.Wait(3);
+  EXPECT_TRUE(IsShown("Canvas2/SSRCanvas/Video"));
+  EXPECT_TRUE(IsShown("base_hukidashi"));
+  journey.Shot("round");
+  journey.Wait(12);
+  EXPECT_TRUE(IsShown("Canvas2/SSRCanvas/Video"));
+
+  // The same film as one that plays once.
+  std::string cards = files::Read("sample/tables/csv/card.csv").value();
+  const std::string loops = "0,1,1,春天不等人";
+  cards.replace(cards.find(loops), loops.size(), "0,1,0,春天不等人");
+  MasterData::Get()->mCard = MCard::Create(cards);
+  const std::string round = Util::TempFilePath("card_0033000_LP.mp4");
+  ASSERT_TRUE(files::Write(Util::TempFilePath("card_0033000_long.mp4"), *files::Read(round)));
+  ComeBack(journey);
+  journey.Wait(1);
+  journey.Shot("once");
+  EXPECT_TRUE(IsShown("Canvas2/SSRCanvas/Video"));
+  EXPECT_FALSE(IsShown("base_hukidashi"));
+  journey.Wait(12);
+  journey.Shot("after");
+  EXPECT_FALSE(IsShown("Canvas2/SSRCanvas/Video"));
+  EXPECT_TRUE(IsShown("base_hukidashi"));
+  journey.Tap("btn_right_arrow");
+  journey.Wait(3);
+  EXPECT_FALSE(IsShown("Canvas2/SSRCanvas/Video"));
+  journey.Shot("still");
+}
+
+TEST_F(MypageTest, TheDayBeginsOnce) {
+  pilot::Journey journey("day", Start("edge"));
+  GoHome(journey);
+  journey.Shot("home");
+  EXPECT_THAT(m_Agreed,
+              testing::IsSupersetOf({"LoginBonus2/Page/Canvas/Touch", "PlayerBirthday/Page/Canvas/Touch",
+                                     "BigBannerDialog/win_var9_rinkskil_01/Btn_Close"}));
+  m_Agreed.clear();
+  ComeBack(journey);
+  EXPECT_THAT(m_Agreed, testing::IsEmpty());
+  journey.Tap("btn_birthday");
+  journey.WaitForPart("PlayerBirthday/Page");
+}
+
+TEST_F(MypageTest, ButtonsLeadThereAndBack) {
+  pilot::Journey journey("buttons", Start("done"));
+  GoHome(journey);
+  const std::pair<const char*, const char*> doors[] = {
+      {"btn_mission", "MissionWindow"},    {"btn_present", "Gift"},
+      {"btn_news", "NoticeWindow"},        {"btn_okini", "MyPageSettingWindow"},
+      {"btn_rank", "MyProfileWindow"},     {"AddStaminaButton", "LPRecoveryWindow"},
+      {"AddDiaButton", "ShopDiaBuyDialog"}};
+  for (const auto& [button, window] : doors) {
+    journey.Tap(button);
+    journey.WaitForPart(window);
+    journey.Wait(1);
+    journey.Back();
+    journey.WaitFor(std::string(window) + " to close", [&] { return !scenes::FindAnywhere(window); });
+    journey.Wait(1.5);
+    EXPECT_TRUE(IsShown(HOME)) << window;
+  }
+  journey.Shot("home");
+  journey.Back();
+  journey.WaitForPart(DIALOG);
+  journey.Wait(0.6);
+  journey.Shot("quit");
+  journey.Back();
+  journey.Wait(1);
+
+  JumpData::MissionJump(MMission::Transition::FRIEND);  // who was sent away by a mission comes back to it
+  journey.Tap("BottomMiddle/MenuButton");
+  journey.WaitForPart("FriendWindow/Page");
+  journey.Wait(1);
+  journey.Back();
+  journey.WaitForPart("MissionWindow/Page");
+}
+
+TEST_F(MypageTest, TheGuidePointsAtTheFirstStage) {
+  pilot::Journey journey("guide", Start("done"));
+  GoHome(journey);
+  UserData::Get()->m_TutorialStep = Tutorial::Step::HOME_FIRST;
+  journey.Tap("BottomMiddle/MenuButton");
+  journey.WaitForPart("MenuTop/UICanvas");
+  journey.Wait(1);
+  journey.Tap("BottomMiddle/HomeButton");
+  journey.WaitForPart(HOME);
+  journey.Wait(2);
+  journey.Shot("face");
+  for (int taps = 0; taps < 9 && !IsShown("Navigation/Canvas/Copy"); ++taps) {
+    journey.TapAt({600, 350});
+    journey.Wait(0.7);
+  }
+  journey.Wait(0.5);
+  journey.Shot("arrow");
+  journey.Tap("Navigation/Canvas/Copy/QuestButton");
+  journey.WaitForPart("QuestSelect/Page");
+  EXPECT_EQ(UserData::Get()->m_TutorialStep, Tutorial::Step::QUEST_SELECT);
+}
+
+TEST_F(MypageTest, ALostAnswerLeadsBackToTheTitle) {
+  pilot::Journey journey("home-lost", Start("done"));
+  GoHome(journey);
+  journey.Tap("BottomMiddle/MenuButton");
+  journey.WaitForPart("MenuTop/UICanvas");
+  journey.Wait(1);
+  m_World.Fail(sample::Fault::DROP, "prot=21000", 9);
+  journey.Tap("BottomMiddle/HomeButton");
+  journey.WaitForPart(DIALOG, 60);
+  journey.Wait(0.6);
+  journey.Tap(DIALOG_OK);
+  journey.WaitForPart("LogoCanvas/Button", 30);
+}
+
+}  // namespace
+}  // namespace game

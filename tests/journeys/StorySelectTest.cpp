@@ -1,0 +1,221 @@
+// The story tab, from the home screen to a read episode and back.
+#include "engine/ui/Label.h"
+#include "game/character/MemberList.h"
+#include "game/player/JumpData.h"
+#include "game/player/OpendStory.h"
+#include "game/player/UserData.h"
+#include "game/util/Kinds.h"
+#include "tests/journeys/GameVisit.h"
+
+namespace game {
+namespace {
+
+class StorySelectTest : public GameVisit {
+ protected:
+  static constexpr char DOORS[] = "StorySelect/UICanvas/safe/StoryTop/StoryTop1/";
+  static constexpr char CHAPTERS[] = "MainStory/MainStory_Chapter/ScrollV/ScrollV/Scroll/Content";
+  static constexpr char EPISODES[] = "MainStoryEp/MainStory_Episode/ScrollV/ScrollV/Scroll/Content";
+
+  static constexpr char RELEASE[] = "UIO_Dialog/ReqOpenStory/window_011/Btn_Release";
+
+  static void GoToStories(pilot::Journey& journey) {
+    GoToTitle(journey);
+    journey.Tap(TITLE);
+    AgreeUntilHome(journey);
+    journey.Tap("BottomMiddle/StoryButton");
+    AgreeUntil(journey, std::string(DOORS) + "Btn_Main");
+    journey.Wait(1);
+    while (Agree(journey)) journey.Wait(1);
+  }
+
+  // The row that says this; it is found by its name afterwards.
+  static std::string Row(const char* list, const std::string& text) {
+    for (const Ref<Node>& row : scenes::FindAnywhere(list)->Children()) {
+      for (const Ref<Label>& label : row->GetAllBelow<Label>()) {
+        if (label->Text() != text || !row->ActiveInTree()) continue;
+        row->SetName(text);
+        return std::string(list) + "/" + text;
+      }
+    }
+    return "no row " + text;
+  }
+
+  static void Read(pilot::Journey& journey) {
+    journey.WaitForPart("SubEvent/Camera/BaseCamera", 60);
+    for (int taps = 0; IsShown("SubEvent/Camera/BaseCamera") && taps < 60; ++taps) {
+      journey.Wait(1);
+      Agree(journey);
+    }
+  }
+};
+
+TEST_F(StorySelectTest, AnEpisodeIsFoundReadAndPaid) {
+  pilot::Journey journey("story-select", Start("done"));
+  GoToStories(journey);
+  journey.Shot("top");
+  journey.Tap(std::string(DOORS) + "Btn_Main/door");
+  journey.WaitForPart(CHAPTERS);
+  journey.Wait(2);
+  journey.Shot("chapters");
+  journey.Tap(Row(CHAPTERS, "第３章"));
+  journey.WaitForPart(EPISODES);
+  journey.Wait(2);
+  journey.Shot("episodes");
+
+  const int jewels = UserData::Get()->mc;
+  journey.Tap(Row(EPISODES, "賠我一首"));
+  Read(journey);
+  journey.WaitForPart("StoryRewardDialog");
+  journey.Wait(1);
+  journey.Shot("reward");
+  EXPECT_GT(UserData::Get()->mc, jewels);
+  EXPECT_TRUE(UserData::Get()->IsReadStory(StoryType::MAIN, 100000));
+  journey.Back();
+  journey.Wait(1);
+  journey.Shot("after");
+  while (Agree(journey)) journey.Wait(1);
+  journey.Back();
+  journey.WaitForPart(CHAPTERS);
+  journey.Wait(1);
+  journey.Back();
+  journey.WaitForPart(std::string(DOORS) + "Btn_Main/door");
+  journey.Wait(1);
+  journey.Shot("top-again");
+  journey.Back();
+  journey.WaitForPart(HOME);
+}
+
+// What is not open tells what opens it, and leads there.
+TEST_F(StorySelectTest, ClosedEpisodesLeadToTheirQuest) {
+  pilot::Journey journey("story-closed", Start("done"));
+  GoToStories(journey);
+  journey.Tap(std::string(DOORS) + "Btn_Main/door");
+  journey.WaitForPart(CHAPTERS);
+  journey.Wait(2);
+  journey.Tap(Row(CHAPTERS, "第１章"));
+  journey.WaitForPart(EPISODES);
+  journey.Wait(2);
+
+  // Read once more: it pays nothing, and the next one is offered.
+  const int jewels = UserData::Get()->mc;
+  journey.Tap(Row(EPISODES, "這不是剪票鉗"));
+  Read(journey);
+  journey.WaitForPart(DIALOG);
+  journey.Wait(1);
+  journey.Shot("next");
+  EXPECT_EQ(UserData::Get()->mc, jewels);
+  journey.Tap(DIALOG_OK);
+  Read(journey);
+  journey.WaitForPart(DIALOG);
+  journey.Wait(1);
+  journey.Back();
+  journey.Wait(1);
+  journey.Back();
+  journey.WaitForPart(CHAPTERS);
+  journey.Wait(1);
+
+  journey.Tap(Row(CHAPTERS, "第３章"));
+  journey.WaitForPart(EPISODES);
+  journey.Wait(2);
+  journey.Tap(Row(EPISODES, "從尾巴切"));
+  journey.WaitForPart(RELEASE);
+  journey.Wait(1);
+  journey.Shot("closed");
+  journey.Tap(RELEASE);
+  journey.WaitForPart("QuestSelect/Page");
+}
+
+TEST_F(StorySelectTest, PeopleAndCardsHaveStoriesOfTheirOwn) {
+  constexpr int CHARA = 2, CARD = 13000;
+  pilot::Journey journey("story-people", Start("rich"));
+  GoToStories(journey);
+  journey.Tap(std::string(DOORS) + "Btn_Chara/door");
+  journey.WaitForPart("MemberList/Page");
+  journey.Wait(1);
+  scenes::FindAnywhere("MemberList")->Get<MemberList>()->selectedCharaID = CHARA;
+  journey.Tap("MemberList/Page/Canvas/Touch");
+  journey.WaitForPart(EPISODES);
+  journey.Wait(2);
+  journey.Shot("person");
+  journey.Back();
+  journey.WaitForPart("MemberList/Page");
+  journey.Wait(1);
+  journey.Back();
+  journey.WaitForPart(std::string(DOORS) + "Btn_Main/door");
+  journey.Wait(1);
+  journey.Shot("top");
+
+  // A mission leads straight to a card's stories, and back to the missions.
+  journey.Back();
+  journey.WaitForPart(HOME);
+  journey.Wait(1);
+  JumpData::Get()->mission.transition = MMission::Transition::CARD_STORY_CARD;
+  JumpData::Get()->mission.slotID = UserData::Get()->GetHaveSlotId(CARD);
+  journey.Tap("BottomMiddle/StoryButton");
+  journey.WaitForPart(EPISODES);
+  journey.Wait(2);
+  journey.Shot("card");
+  journey.Back();
+  journey.WaitForPart("MissionWindow");
+}
+
+// A chapter that a campaign opens before the player gets there stands closed above the others.
+TEST_F(StorySelectTest, CampaignsShowChaptersAhead) {
+  constexpr int CHAPTER = 3, BEFORE = 13000;
+  pilot::Journey journey("story-campaign", Start("done"));
+  GoToStories(journey);
+  UserData* user = UserData::Get();
+  OpendStory& stories = *user->GetOpenStory(StoryType::MAIN);
+  stories.m_Dict.Remove(CHAPTER);
+  stories.m_Dict.Find(CHAPTER - 1)->m_Dict.Set(BEFORE, false);
+  user->generalCampaignLists = {{.type = static_cast<int>(records::GENERALCAMPAIGN_TYPE::STORYOPEN),
+                                 .enddt = static_cast<int>(pilot::Journey::START) + 86400,
+                                 .param1 = static_cast<int>(records::CAMPAIGN_STORY_TYPE::MAIN1),
+                                 .param2 = CHAPTER}};
+  journey.Tap(std::string(DOORS) + "Btn_Main/door");
+  journey.WaitForPart(CHAPTERS);
+  journey.Wait(2);
+  journey.Shot("chapters");
+  journey.Tap(Row(CHAPTERS, "第３章"));
+  journey.Wait(2);
+  journey.Shot("notice");
+  journey.Back();
+  journey.Wait(1);
+  EXPECT_FALSE(IsShown(EPISODES));
+  journey.Back();
+  journey.WaitForPart(std::string(DOORS) + "Btn_Main/door/Button/parts_marker_campaign");
+  journey.Wait(1);
+  journey.Shot("top");
+}
+
+TEST_F(StorySelectTest, KeysOpenTheStoriesOfPastEvents) {
+  constexpr int KEY = 10001, PRICE = 3, DAYS = 12;
+  pilot::Journey journey("story-key", Start("rich"), pilot::Journey::START + DAYS * 86400);
+  GoToStories(journey);
+  const int keys = UserData::Get()->HaveItemNum(KEY);
+  journey.Tap(std::string(DOORS) + "Btn_Event/door");
+  journey.WaitForPart(CHAPTERS);
+  journey.Wait(2);
+  journey.Shot("events");
+  journey.Tap(Row(CHAPTERS, "千瓦祭"));
+  journey.WaitForPart(EPISODES);
+  journey.Wait(2);
+  journey.Tap(Row(EPISODES, "誰請妳算的"));
+  journey.WaitForPart(RELEASE);
+  journey.Wait(1);
+  journey.Shot("price");
+  journey.Tap(RELEASE);
+  journey.WaitForPart("ConfirmStoryReleaseDialog/window_011/Btn_OK");
+  journey.Wait(1);
+  journey.Shot("sure");
+  journey.Tap("ConfirmStoryReleaseDialog/window_011/Btn_OK");
+  journey.WaitForPart(DIALOG);
+  journey.Wait(1);
+  journey.Shot("open");
+  EXPECT_EQ(UserData::Get()->HaveItemNum(KEY), keys - PRICE);
+  journey.Tap(DIALOG_OK);
+  journey.WaitForPart("SubEvent/Camera/BaseCamera", 60);
+}
+
+}  // namespace
+}  // namespace game
