@@ -88,7 +88,7 @@ TEST_F(SecretsTest, StayOutOfTheLogAndTheFiles) {
   journey.Wait(0.5);
   remember();
   journey.Tap(TITLE);
-  AgreeUntil(journey, "Mypage/Page");
+  AgreeUntilHome(journey);
   remember();
 
   EXPECT_THAT(m_Log, testing::HasSubstr("AuthResult : Success")) << "the log is on";

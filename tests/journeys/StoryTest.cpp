@@ -15,6 +15,8 @@ namespace {
 constexpr char AUTO[] = "Menu/AutoButton/button", SKIP[] = "Menu/SkipButton/button",
                LOG[] = "Menu/BackLogOpenButton/button";
 constexpr char SKIP_YES[] = "SkipDialog/Window/OK", SKIP_CHOICES[] = "SkipDialog/Window/SelectCheckBox";
+constexpr char REWARD[] =
+    "StoryRewardDialog/UICanvas/Safe/SingleGet_Reward1/window_001/Btn_OK/button_036_normal";
 constexpr char TALK[] = "SubEvent/FrontCanvas/safe_area/BottomMiddle/MessageWindow";
 
 // The home scene's header, for a screen that a test puts there.
@@ -40,7 +42,7 @@ class StoryTest : public StoryReading {
   StoryTest() : journey(testing::UnitTest::GetInstance()->current_test_info()->name(), Start("done")) {
     GoToTitle(journey);
     journey.Tap(TITLE);
-    AgreeUntil(journey, "Mypage/Page");
+    AgreeUntilHome(journey);
     shelf = scenes::FindAnywhere("Main")->Add<Bookshelf>();
     shelf->SetCommon(HomeScene::Header());
   }
@@ -63,7 +65,7 @@ class StoryTest : public StoryReading {
   void ReturnHome() {
     for (int i = 0; i < 20 && shelf->isReading; ++i) {
       journey.Wait(0.5);
-      if (!IsPlaying()) journey.TapAt({667, 375});
+      if (IsShown(REWARD)) journey.Tap(REWARD);
     }
     ASSERT_FALSE(shelf->isReading);
     journey.Wait(0.5);
@@ -128,7 +130,7 @@ TEST_F(StoryTest, RunsByItselfAndCanBeReadAgain) {
   journey.WaitForPart("BackLogCanvas/Window/Content/List");
   journey.Wait(1);
   journey.Shot("log");
-  journey.Back();
+  journey.Tap("BackLogCanvas/Window/Content/CloseButton");
   journey.Wait(1);
   EXPECT_FALSE(IsShown("BackLogCanvas/Window/Content/List"));
   Skip();
