@@ -15,6 +15,7 @@
 #include "game/util/GameFiles.h"
 #include "game/util/JSON2.h"
 #include "sample/server/Server.h"
+#include "tests/journeys/Questions.h"
 
 namespace game {
 namespace {
@@ -43,9 +44,21 @@ struct Home {
     journey.Tap("LogoCanvas/Button");
     journey.WaitForPart("Safe/Start", 60);
     journey.Tap("BgCanvas/Movie");
-    journey.Tap("NormalDialog/UICanvas/dialog/Two_Btn/Btn_OK");  // downloads everything
-    journey.WaitForPart("Mypage/Page", 60);
-    journey.Wait(2);
+    journey.WaitForPart("NormalDialog/UICanvas/dialog/Two_Btn/Btn_OK");  // downloads everything
+    Agree();
+    journey.WaitForPart("Mypage", 60);
+    Agree();
+  }
+
+  // Until nothing has been asked for a while.
+  void Agree() {
+    for (int quiet = 0; quiet < 3; ++quiet) {
+      journey.Wait(1);
+      if (const char* yes = ShownQuestion()) {
+        journey.Tap(yes);
+        quiet = -1;
+      }
+    }
   }
 };
 

@@ -14,6 +14,7 @@
 #include "game/util/GameFiles.h"
 #include "game/util/JSON2.h"
 #include "sample/server/Server.h"
+#include "tests/journeys/Questions.h"
 
 namespace game {
 
@@ -81,22 +82,13 @@ class GameVisit : public testing::Test {
     journey.Wait(1);
   }
   static bool Agree(pilot::Journey& journey) {
-    for (const char* yes :
-         {"SkipDialog/Window/OK", "SubEvent/FrontCanvas/safe_area/BottomRight/Menu/SkipButton/button",
-          "SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/Btn_OK",
-          "NormalDialog/UICanvas/dialog/One_Btn/Btn_OK", "NormalDialog/UICanvas/dialog/Two_Btn/Btn_OK",
-          "TutorialOutline/Btn_OK", "LoginBonus2/Page/Canvas/Touch", "PlayerBirthday/Page/Canvas/Touch",
-          "BigBannerDialog/win_var9_rinkskil_01/Btn_Close",
-          "StoryUnlock/UICanvas/RectMask/OpenStoryDialog/window_011/Btn_OK", "HowToPlay2/Page/Canvas/Touch",
-          "RecommendDialog/Page/Canvas/Touch"}) {
-      if (!IsShown(yes)) continue;
-      journey.Wait(0.5);
-      journey.Shot("question");
-      journey.Tap(yes);
-      m_Agreed.emplace_back(yes);
-      return true;
-    }
-    return false;
+    const char* yes = ShownQuestion();
+    if (!yes) return false;
+    journey.Wait(0.5);
+    journey.Shot("question");
+    journey.Tap(yes);
+    m_Agreed.emplace_back(yes);
+    return true;
   }
 
   // Past what the day brings, until the home screen waits for the player.
