@@ -109,14 +109,18 @@ BENCH(home_frame, "ms", 1) {
   });
 }
 
-// What ten rounds through all tabs leave behind. The first ones fill what is kept on purpose.
+// What ten rounds through all tabs leave behind. The first ones fill what is kept on purpose, and later the
+// lists of the server in this process grow now and then: a leak shows in every ten.
 BENCH(tab_rounds_memory, "KB", 16) {
   Home home;
-  for (int i = 0; i < 3; ++i) VisitAllTabs(home.journey);
-  const std::size_t before = bench::LiveBytes();
-  for (int i = 0; i < 10; ++i) VisitAllTabs(home.journey);
-  const std::size_t after = bench::LiveBytes();
-  return after > before ? static_cast<double>(after - before) / 1024 : 0;
+  for (int i = 0; i < 13; ++i) VisitAllTabs(home.journey);
+  double least = HUGE_VAL;
+  for (int tens = 0; tens < 3; ++tens) {
+    const auto before = static_cast<double>(bench::LiveBytes());
+    for (int i = 0; i < 10; ++i) VisitAllTabs(home.journey);
+    least = std::min(least, static_cast<double>(bench::LiveBytes()) - before);
+  }
+  return std::max(least, 0.0) / 1024;
 }
 
 }  // namespace game
