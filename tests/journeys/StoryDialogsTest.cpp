@@ -48,7 +48,6 @@ class StoryDialogsTest : public GameVisit {
   static constexpr char MISSIONS[] = "MissionStoryDialog/UICanvas/RectMask/OpenStoryDialog/window_011";
   static constexpr char REWARD[] = "StoryRewardDialog/UICanvas/Safe/SingleGet_Reward1/window_001";
   static constexpr char REWARDS[] = "StoryRewardDialog/UICanvas/Safe/AllGet_Reward1/window_001";
-  static constexpr char QUESTION[] = "SimpleDialog/UICanvas/UIO_Dialog/PlayInductionDialog/window_011";
   static constexpr char SKIP[] = "SubEvent/FrontCanvas/safe_area/BottomRight/Menu/SkipButton/button";
 
   static constexpr char CANDIDATE[] = "FixScroll/CandidateRow/Candidate";

@@ -147,21 +147,8 @@ class ShowConcertStill : public ConcertPicture {
 };
 STORY_COMMAND_CLASS("ＣＯＮスチル表示", ShowConcertStill);
 
-class EraseConcertStill : public TimedCommand {
-  Turn Act(Interpreter& story) override {
-    SubEvent::StoryStillManager& stills = *story.Scene().stillManager_;
-    if (std::exchange(m_IsErased, true)) {
-      return stills.ShouldWaitStillOperation() ? Turn::AGAIN : Turn::NEXT_FRAME;
-    }
-    if (story.Scene().CheckSkip()) {
-      stills.CommandEraseStill("");
-      story.SkipStack().DelStill();
-      return Turn::NOW;
-    }
-    stills.CommandEraseStill(story.Exchanged("効果"));
-    return Turn::AGAIN;
-  }
-  bool m_IsErased = false;
+struct EraseConcertStill : TimedPlainCommand {
+  EraseConcertStill() : TimedPlainCommand("スチル消去") {}
 };
 STORY_COMMAND_CLASS("ＣＯＮスチル消去", EraseConcertStill);
 

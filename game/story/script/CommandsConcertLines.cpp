@@ -60,18 +60,8 @@ struct QuotedLine : ConcertLine {
 STORY_COMMAND_CLASS("ＣＯＮセリフ表示", SpokenLine);
 STORY_COMMAND_CLASS("ＣＯＮ音声引用", QuotedLine);
 
-class CloseLine : public TimedCommand {
-  Turn Act(Interpreter& story) override {
-    SubEvent& scene = story.Scene();
-    if (!std::exchange(m_IsClosing, true)) {
-      scene.talkWindowManager_->SetNonActive(false);
-      scene.boxWindowManager_->Close();
-      scene.helpWindowManager_->Close();
-    }
-    if (scene.CheckSkip()) return Turn::NOW;
-    return scene.talkWindowManager_->procFlag_ ? Turn::AGAIN : Turn::NEXT_FRAME;
-  }
-  bool m_IsClosing = false;
+struct CloseLine : TimedPlainCommand {
+  CloseLine() : TimedPlainCommand("ウィンドウ消去") {}
 };
 STORY_COMMAND_CLASS("ＣＯＮセリフ消去", CloseLine);
 

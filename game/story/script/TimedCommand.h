@@ -57,4 +57,19 @@ class TimedCommand : public StoryCommand {
 // Two numbers with a space between them; 0 for any other text.
 engine::Vec2 PositionOf(std::string_view text);
 
+// The command that another tag names, at its time in the concert.
+class TimedPlainCommand : public TimedCommand {
+ protected:
+  explicit TimedPlainCommand(const char* name) : m_Name(name) {}
+
+ private:
+  Turn Act(Interpreter& story) override {
+    if (!m_Command) m_Command = (*detail::FindCommand(m_Name))();
+    return m_Command->Run(story);
+  }
+
+  const char* m_Name;
+  std::unique_ptr<StoryCommand> m_Command;
+};
+
 }  // namespace game
