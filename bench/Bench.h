@@ -17,8 +17,8 @@ inline constexpr float FRAME = 1.0f / 30;
 
 bool Add(const char* name, const char* unit, double goal, double (*measure)());
 [[noreturn]] void ShowFirstPage();  // of the game, then ends the process
-std::size_t Allocations();  // since the start, of the whole program
-std::size_t LiveBytes();    // taken and not given back
+std::size_t Allocations();          // since the start, of the whole program
+std::size_t LiveBytes();            // taken and not given back
 
 // One run in ten is quicker: the machine has other work too, which must not count. `after` clears away what a
 // run has made and is not measured.
@@ -37,8 +37,7 @@ double Milliseconds(Work work, After after, int runs = 300) {
 }
 template <class Work>
 double Milliseconds(Work work, int runs = 300) {
-  return Milliseconds(
-      work, [] {}, runs);
+  return Milliseconds(work, [] {}, runs);
 }
 
 // The most that one of several runs allocates, after a few that do not count.

@@ -38,8 +38,7 @@ class LongList {
     for (int i = 0; i < 8; ++i)
       m_Icons.push_back(WholePicture(Texture::Create({1, 1, {255, 255, 255, 255}})));
     m_List.mUIOScrollView = screen->Find<UIOScrollView>("Canvas/Scroll");
-    m_List.Initialize(
-        screen, ITEMS, [this](int, int item, Node& row) { Fill(item, row); }, {}, {}, 10);
+    m_List.Initialize(screen, ITEMS, [this](int, int item, Node& row) { Fill(item, row); }, {}, {}, 10);
   }
 
   void Repaint() { m_List.Repaint(); }

@@ -1,4 +1,4 @@
-// The game, with the sample world's server in the same process. "--gallery" shows what the engine can do
+// The game, with the sample world's server in the same process. "--showroom" shows what the engine can do
 // instead.
 #include <cstring>
 
@@ -11,14 +11,14 @@
 
 int main(int count, char** words) {
   engine::files::SetHome(engine::files::UserFolder("silver-bell-nocturne"));
-  const bool shows_gallery = count > 1 && !std::strcmp(words[1], "--gallery");
+  const bool shows_showroom = count > 1 && !std::strcmp(words[1], "--showroom");
   const sample::Server server({.players = "build/players"});
   if (!server.IsRunning()) return 1;
   const engine::host::Settings settings{.title = "銀鈴夜曲樂團", .icon = "art/effect/app-icon"};
   return engine::host::Run(settings, [&] {
-    if (shows_gallery) {
+    if (shows_showroom) {
       engine::assets::SetServer(server.Address() + "assets/");
-      engine::scenes::Load("Gallery");
+      engine::scenes::Load("Showroom");
       return;
     }
     game::publisher::WebConfigSetting::Instance()->WebConfigIndexFileUrl =

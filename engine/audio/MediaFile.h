@@ -35,8 +35,10 @@ std::string ErrorText(int code);
 class MediaFile {
  public:
   // `formats` are the containers that are accepted, as FFmpeg names them. Null with a reason in `error`.
-  static std::unique_ptr<MediaFile> OpenBytes(std::string_view bytes, const char* formats, std::string& error);
-  static std::unique_ptr<MediaFile> OpenPath(const std::string& path, const char* formats, std::string& error);
+  static std::unique_ptr<MediaFile> OpenBytes(std::string_view bytes, const char* formats,
+                                              std::string& error);
+  static std::unique_ptr<MediaFile> OpenPath(const std::string& path, const char* formats,
+                                             std::string& error);
 
   AVFormatContext* Format() const { return m_Format.get(); }
   AVStream* BestStream(AVMediaType type) const;  // null when there is none
@@ -59,7 +61,8 @@ class MediaFile {
 class SoundConverter {
  public:
   explicit SoundConverter(AVSampleFormat format) : m_Format(format) {}
-  // Writes to `output`, which has room for `room` pairs, and returns how many came; null flushes. Below 0 on failure.
+  // Writes to `output`, which has room for `room` pairs, and returns how many came; null flushes. Below 0 on
+  // failure.
   int Convert(const AVFrame* frame, void* output, int room);
   int Room(const AVFrame* frame) const;  // the pairs that the next call may give
   int SourceRate() const { return m_Rate; }

@@ -30,7 +30,8 @@ class SoundChannel {
   SoundChannel(const SoundChannel&) = delete;
   SoundChannel& operator=(const SoundChannel&) = delete;
 
-  // Another clip, or none, stops the one before. A stream takes the place of a clip; it has no position and no loop.
+  // Another clip, or none, stops the one before. A stream takes the place of a clip; it has no position and
+  // no loop.
   SoundClipPtr Clip() const { return m_Clip; }
   void SetClip(SoundClipPtr clip);
   void SetStream(std::shared_ptr<SoundStream> stream);
@@ -40,20 +41,21 @@ class SoundChannel {
   bool IsLooping() const { return m_IsLooping; }
   void SetLooping(bool isLooping);
 
-  // In seconds of the clip: 0 until a scheduled start has come and after the end. Writable at any time; a stopped
-  // channel then starts there.
+  // In seconds of the clip: 0 until a scheduled start has come and after the end. Writable at any time; a
+  // stopped channel then starts there.
   double Position() const;
   void SetPosition(double seconds);
 
-  // A busy channel starts anew from the front. A time on the audio clock is met to the sample; when it has passed, the
-  // clip starts at the place that it would have reached.
+  // A busy channel starts anew from the front. A time on the audio clock is met to the sample; when it has
+  // passed, the clip starts at the place that it would have reached.
   void Play();
   void PlayAt(double time);
   void Stop();  // back to the front
   void Pause();
   void Resume();
 
-  // True from the start on, also while only scheduled, up to the last sample. False without a clip and while paused.
+  // True from the start on, also while only scheduled, up to the last sample. False without a clip and while
+  // paused.
   bool IsPlaying() const;
   bool IsPaused() const;
 
@@ -61,8 +63,8 @@ class SoundChannel {
   const std::optional<Echo>& GetEcho() const { return m_Echo; }
   void SetEcho(std::optional<Echo> echo);
 
-  // The clip's own next samples (the mean of left and right), whatever the volume: lips follow them. Zeros past the end
-  // and while nothing plays.
+  // The clip's own next samples (the mean of left and right), whatever the volume: lips follow them. Zeros
+  // past the end and while nothing plays.
   void CopySamples(std::span<float> samples) const;
 
  private:

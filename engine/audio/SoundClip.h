@@ -15,18 +15,21 @@ inline constexpr int SOUND_RATE = 48000;  // of every clip, every stream and the
 class SoundClip;
 using SoundClipPtr = std::shared_ptr<const SoundClip>;
 
-// Built-in sounds by their path below content/, without ending ("Sound/Se/SESY0056"). Shared, none when missing.
+// Built-in sounds by their path below content/, without ending ("Sound/Se/SESY0056"). Shared, none when
+// missing.
 SoundClipPtr LoadSound(std::string_view path);
 
-// One sample here is a pair, left and right. Sixteen bits each: what the files hold, at half the room of floats.
+// One sample here is a pair, left and right. Sixteen bits each: what the files hold, at half the room of
+// floats.
 class SoundClip {
  public:
-  // From the bytes of a FLAC, OGG, WAV, MP3 or AAC file. Null and a line in the log when they are damaged; `name` is
-  // for that line. Callable on any thread: long music is best decoded by a worker.
+  // From the bytes of a FLAC, OGG, WAV, MP3 or AAC file. Null and a line in the log when they are damaged;
+  // `name` is for that line. Callable on any thread: long music is best decoded by a worker.
   static SoundClipPtr Decode(std::string_view bytes, std::string_view name);
   static SoundClipPtr FromSamples(std::vector<std::int16_t> interleaved);
 
-  // Exact, without the padding of the file's format: what is scheduled at the end of a clip follows without a gap.
+  // Exact, without the padding of the file's format: what is scheduled at the end of a clip follows without a
+  // gap.
   std::int64_t Length() const { return static_cast<std::int64_t>(m_Samples.size() / 2); }
   double Seconds() const { return static_cast<double>(Length()) / SOUND_RATE; }
   std::span<const std::int16_t> Samples() const { return m_Samples; }  // left, right, left, right

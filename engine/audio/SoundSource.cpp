@@ -7,7 +7,7 @@ namespace engine {
 [[maybe_unused]] static const bool IN_FIELDS = RegisterFieldReader<SoundClipPtr>("a sound", LoadSound);
 ENGINE_COMPONENT(SoundSource);
 
-template <class Value, Value Echo::*FIELD>
+template <class Value, Value Echo::* FIELD>
 void SoundSource::SetEchoValue(Value value) {
   m_Echo.*FIELD = value;
   ApplyEcho();

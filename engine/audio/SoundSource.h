@@ -17,7 +17,9 @@ class SoundSource : public Component {
   static void Describe(Description& description);
 
   SoundClipPtr Clip() const { return m_Channel.Clip(); }
-  void SetClip(SoundClipPtr clip) { m_Channel.SetClip(std::move(clip)); }  // another one, or none, ends the sound
+  void SetClip(SoundClipPtr clip) {
+    m_Channel.SetClip(std::move(clip));
+  }  // another one, or none, ends the sound
   float Volume() const { return m_Channel.Volume(); }
   void SetVolume(float volume) { m_Channel.SetVolume(volume); }  // 0 to 1; heard in the same frame
   bool Loops() const { return m_Channel.IsLooping(); }
@@ -47,9 +49,11 @@ class SoundSource : public Component {
 
  private:
   void ApplyEcho() { m_Channel.SetEcho(m_HasEcho ? std::optional(m_Echo) : std::nullopt); }
-  template <class Value, Value Echo::*FIELD>
-  Value EchoValue() const { return m_Echo.*FIELD; }
-  template <class Value, Value Echo::*FIELD>
+  template <class Value, Value Echo::* FIELD>
+  Value EchoValue() const {
+    return m_Echo.*FIELD;
+  }
+  template <class Value, Value Echo::* FIELD>
   void SetEchoValue(Value value);
 
   SoundChannel m_Channel{sound::MainMixer()};

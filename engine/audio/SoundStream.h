@@ -10,7 +10,8 @@
 
 namespace engine {
 
-// A ring without locks for one writer. When it runs dry the channel is silent and goes on with the next samples.
+// A ring without locks for one writer. When it runs dry the channel is silent and goes on with the next
+// samples.
 class SoundStream {
  public:
   explicit SoundStream(double seconds = 1);  // how much it holds
@@ -23,8 +24,8 @@ class SoundStream {
   // For any thread: the pairs that were taken by the mixer.
   std::size_t Taken() const { return m_Taken; }
 
-  // For the mixer: writes `count` pairs, zeros when there are fewer, or drops them without an output. False once the
-  // stream has ended and nothing is left.
+  // For the mixer: writes `count` pairs, zeros when there are fewer, or drops them without an output. False
+  // once the stream has ended and nothing is left.
   bool Take(float* output, std::size_t count);
 
  private:

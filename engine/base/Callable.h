@@ -21,8 +21,9 @@ class Callable<Result(Arguments...)> {
   Callable() = default;
   Callable(std::nullptr_t) {}
   template <class F>
-  requires(!std::is_same_v<std::remove_cvref_t<F>, Callable> &&
-           std::is_invocable_r_v<Result, std::remove_cvref_t<F>&, Arguments...>) Callable(F&& function) {
+    requires(!std::is_same_v<std::remove_cvref_t<F>, Callable> &&
+             std::is_invocable_r_v<Result, std::remove_cvref_t<F>&, Arguments...>)
+  Callable(F&& function) {
     using Stored = std::remove_cvref_t<F>;
     static_assert(sizeof(Stored) <= ROOM, "the captures of this handler are too large");
     static_assert(alignof(Stored) <= alignof(std::max_align_t));

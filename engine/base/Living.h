@@ -79,8 +79,8 @@ class Ref {
   // For an interface that living objects implement: `object` is one side of `owner`.
   Ref(T* object, const Living& owner) : m_Object(object) { Take(LifeOf(&owner)); }
   template <class U>
-  requires(!std::same_as<U, T> && std::convertible_to<U*, T*>) Ref(const Ref<U>& other)
-      : m_Object(other.Get()) {
+    requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)
+  Ref(const Ref<U>& other) : m_Object(other.Get()) {
     Take(m_Object ? other.m_Life : nullptr);
   }
   ~Ref() { Drop(); }

@@ -18,6 +18,7 @@ struct Log {
   // A listener may log in its turn.
   std::recursive_mutex lock;
   std::deque<std::string> last;
+  std::vector<std::string> errors;
   std::unordered_set<std::string> once;
   Callable<void(LogLevel, std::string_view)> listener;
   bool listening = false;
@@ -39,6 +40,7 @@ void LogLine(LogLevel level, std::string_view line) {
   Log& log = TheLog();
   const std::lock_guard guard(log.lock);
   std::fprintf(stderr, "%s\n", text.c_str());
+  if (level == LogLevel::ERROR && log.errors.size() < REMEMBERED) log.errors.emplace_back(line);
   log.last.push_back(std::move(text));
   if (log.last.size() > REMEMBERED) log.last.pop_front();
   if (!log.listener || log.listening) return;
@@ -63,6 +65,12 @@ std::vector<std::string> LastLogLines(std::size_t count) {
   Log& log = TheLog();
   const std::lock_guard guard(log.lock);
   return {log.last.end() - static_cast<std::ptrdiff_t>(std::min(count, log.last.size())), log.last.end()};
+}
+
+std::vector<std::string> TakeLoggedErrors() {
+  Log& log = TheLog();
+  const std::lock_guard guard(log.lock);
+  return std::exchange(log.errors, {});
 }
 
 void ListenToLog(Callable<void(LogLevel, std::string_view)> listener) {

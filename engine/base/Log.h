@@ -31,6 +31,8 @@ void LogError(std::string_view pattern, const Arguments&... arguments) {
 }
 
 std::vector<std::string> LastLogLines(std::size_t count);
+// The errors since the last call, for tests that must not pass over one.
+std::vector<std::string> TakeLoggedErrors();
 // Also hands every line to a listener, until it is replaced. Null for none.
 void ListenToLog(Callable<void(LogLevel, std::string_view)> listener);
 

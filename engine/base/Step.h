@@ -92,8 +92,10 @@ template <class T>
 struct Result {
   std::optional<T> value;
   template <class U>
-  requires std::convertible_to<U, T>
-  void return_value(U&& result) { value.emplace(std::forward<U>(result)); }
+    requires std::convertible_to<U, T>
+  void return_value(U&& result) {
+    value.emplace(std::forward<U>(result));
+  }
   T Take() { return std::move(*value); }
 };
 template <>

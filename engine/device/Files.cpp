@@ -112,7 +112,7 @@ std::string AssetFolder() {
 
 std::optional<std::string> Read(const std::string& path) {
   OpenFile file(path, O_RDONLY);
-  struct stat status {};
+  struct stat status{};
   if (!file || fstat(file.Number(), &status) != 0 || !S_ISREG(status.st_mode)) return std::nullopt;
   std::string bytes(static_cast<std::size_t>(status.st_size), '\0');
   std::size_t done = 0;
@@ -128,7 +128,7 @@ std::optional<std::string> Read(const std::string& path) {
 }
 
 std::int64_t Size(const std::string& path) {
-  struct stat status {};
+  struct stat status{};
   return stat(path.c_str(), &status) == 0 && S_ISREG(status.st_mode)
              ? static_cast<std::int64_t>(status.st_size)
              : -1;

@@ -69,12 +69,12 @@ class Description {
   }
 
   template <class Class, class Value>
-  void Field(const char* name, Value Class::*member);
+  void Field(const char* name, Value Class::* member);
   template <class Class, class Value, class Argument>
   void Field(const char* name, Value (Class::*get)() const, void (Class::*set)(Argument));
 
   template <class Class, class Value>
-  void Choice(const char* name, Value Class::*member,
+  void Choice(const char* name, Value Class::* member,
               std::initializer_list<std::pair<const char*, Value>> names);
   template <class Class, class Value>
   void Choice(const char* name, Value (Class::*get)() const, void (Class::*set)(Value),

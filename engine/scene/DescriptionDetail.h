@@ -234,7 +234,7 @@ class ChoiceField final : public DescribedField {
 };
 
 template <class Class, class Value>
-Access<Value> AccessTo(Value Class::*member) {
+Access<Value> AccessTo(Value Class::* member) {
   return {[member](const Component& component) { return static_cast<const Class&>(component).*member; },
           [member](Component& component, Value&& value) {
             static_cast<Class&>(component).*member = std::move(value);
@@ -272,7 +272,7 @@ bool RegisterFieldReader(const char* what, Pointer (*load)(std::string_view path
 }
 
 template <class Class, class Value>
-void Description::Field(const char* name, Value Class::*member) {
+void Description::Field(const char* name, Value Class::* member) {
   Add(std::make_unique<detail::TypedField<Value>>(name, detail::AccessTo(member)));
 }
 
@@ -283,7 +283,7 @@ void Description::Field(const char* name, Value (Class::*get)() const, void (Cla
 }
 
 template <class Class, class Value>
-void Description::Choice(const char* name, Value Class::*member,
+void Description::Choice(const char* name, Value Class::* member,
                          std::initializer_list<std::pair<const char*, Value>> names) {
   Add(std::make_unique<detail::ChoiceField<Value>>(name, detail::AccessTo(member), names));
 }

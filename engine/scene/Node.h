@@ -57,7 +57,7 @@ class Node final : public Living {
   std::vector<Ref<Node>> Children() const;  // a copy: the walk may destroy and move them
   const std::vector<std::unique_ptr<Node>>& OwnedChildren() const {
     return m_Children;
-  }                                       // for walks that change nothing
+  }  // for walks that change nothing
   bool IsBelow(const Node* other) const;  // or the same
 
   // --- Look-ups. Inactive nodes are found too.
@@ -165,7 +165,7 @@ class Node final : public Living {
   Vec2 ParentSize() const;
   Vec3 PlaceInParent() const;
   Vec2 AnchorPoint() const;  // what the anchored position counts from, in the parent's space
-  void ChangeRect(Vec2 RectData::*member, Vec2 value, bool resizes);
+  void ChangeRect(Vec2 RectData::* member, Vec2 value, bool resizes);
 
   std::string m_Name;
   std::string m_Tag;

@@ -202,7 +202,7 @@ void Node::AddRect() {
   MarkResized();
 }
 
-void Node::ChangeRect(Vec2 RectData::*member, Vec2 value, bool resizes) {
+void Node::ChangeRect(Vec2 RectData::* member, Vec2 value, bool resizes) {
   if (!m_Rect) AddRect();
   Vec2& stored = (*m_Rect).*member;
   if (stored == value) return;

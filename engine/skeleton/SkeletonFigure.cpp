@@ -34,10 +34,10 @@ ENGINE_COMPONENT(SkeletonGraphic);
 
 template <class Class>
 void PlacedSkeleton::DescribeStart(Description& description) {
-  SkeletonDataPtr Class::*data = &Class::m_FirstData;
-  std::string Class::*motion = &Class::m_FirstMotion;
-  bool Class::*loops = &Class::m_FirstLoops;
-  bool Class::*bones = &Class::m_WantsBones;
+  SkeletonDataPtr Class::* data = &Class::m_FirstData;
+  std::string Class::* motion = &Class::m_FirstMotion;
+  bool Class::* loops = &Class::m_FirstLoops;
+  bool Class::* bones = &Class::m_WantsBones;
   float (Class::*speed)() const = &Class::TimeScale;
   void (Class::*setSpeed)(float) = &Class::SetTimeScale;
   float (Class::*mix)() const = &Class::MixSeconds;

@@ -28,8 +28,8 @@ class EventTrigger : public Component, public PointerReceiver {
   std::array<HandlerList<void(PointerEvent&)>, 10> m_Handlers;  // by kind
 };
 
-// Its looks are up to three nodes, of which one is shown at a time. An animator on its own node gets the flags
-// "Normal" and "Pressed".
+// Its looks are up to three nodes, of which one is shown at a time. An animator on its own node gets the
+// flags "Normal" and "Pressed".
 class Button : public Component, public PointerReceiver {
  public:
   static void Describe(Description& description);

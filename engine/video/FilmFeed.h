@@ -27,8 +27,8 @@ class FilmFeed {
 
   bool Loops() const { return m_Order.loops; }
   bool HasFirst();  // also once it is clear that none will come
-  // Steps count from the start, over the end of a looping film. Gives the newest picture up to `step`, unless that was
-  // given before.
+  // Steps count from the start, over the end of a looping film. Gives the newest picture up to `step`, unless
+  // that was given before.
   bool Take(std::int64_t step, Pixels& pixels);
   // None for a silent film. It holds the sound from the start on.
   std::shared_ptr<SoundStream> Sound();

@@ -21,7 +21,8 @@ class FilmWriter {
   static std::unique_ptr<FilmWriter> Create(std::string path, const Settings& settings);
   ~FilmWriter();  // without Finish nothing is left behind
 
-  // In order, of the size of the film. What is transparent becomes black. False after a failure, which is logged.
+  // In order, of the size of the film. What is transparent becomes black. False after a failure, which is
+  // logged.
   bool Add(const Pixels& picture);
   // At 48,000 Hz, left and right in turn. May run ahead of the pictures or behind them.
   bool AddSound(std::span<const float> interleaved);

@@ -2,8 +2,8 @@
 //
 //   <VideoPlayer clip="Movie/harbour" loop="true" volume="0.5"/>
 //
-// Everything can be set in any state, also before there is a source. No event is raised inside a call: they come with
-// the frame's step for films. Hiding the node stops picture, sound and events.
+// Everything can be set in any state, also before there is a source. No event is raised inside a call: they
+// come with the frame's step for films. Hiding the node stops picture, sound and events.
 #pragma once
 
 #include <memory>
@@ -30,8 +30,8 @@ class VideoPlayer : public Component {
   VideoPlayer();
   ~VideoPlayer() override;
 
-  // A file comes into force when it is named. Assigning a clip, or none, then leaves it so until the source is chosen
-  // again. A change of what is in force stops the film.
+  // A file comes into force when it is named. Assigning a clip, or none, then leaves it so until the source
+  // is chosen again. A change of what is in force stops the film.
   const VideoClipPtr& Clip() const { return m_Clip; }
   void SetClip(VideoClipPtr clip);
   const std::string& File() const { return m_File; }
@@ -59,7 +59,9 @@ class VideoPlayer : public Component {
   void Stop();     // back to the front, no longer prepared; the file is closed on return
 
   bool IsPrepared() const { return m_State == State::READY; }
-  bool IsPlaying() const { return m_IsPlaying; }  // from the call of Play to the end of a film that does not loop
+  bool IsPlaying() const {
+    return m_IsPlaying;
+  }  // from the call of Play to the end of a film that does not loop
   bool IsPaused() const { return m_IsPaused; }
 
   // The number of the present picture, below 0 before the first. Writable; a paused film shows the new one.
@@ -71,7 +73,7 @@ class VideoPlayer : public Component {
   // Handlers may replace themselves, stop the film or destroy the player.
   void SetOnPrepared(Handler handler) { m_OnPrepared = std::move(handler); }
   void SetOnStarted(Handler handler) { m_OnStarted = std::move(handler); }  // comes with the first picture
-  void SetOnEnd(Handler handler) { m_OnEnd = std::move(handler); }          // at every end, of looping films too
+  void SetOnEnd(Handler handler) { m_OnEnd = std::move(handler); }  // at every end, of looping films too
   void SetOnError(Callable<void(const std::string& message)> handler) { m_OnError = std::move(handler); }
 
   void OnActivated() override;

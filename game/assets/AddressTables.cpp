@@ -1,7 +1,7 @@
 // Addresses that depend on what the master tables say.
 #include <algorithm>
 
-#include "game/assets/Address.h"
+#include "game/assets/data/Address.h"
 #include "game/card/data/MCard.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"

@@ -3,9 +3,9 @@
 //   FileCache3::Packing.Init(key);
 //   FileCache3::Packing.SetUrl(address);
 //   FileCache3::Packing.RegisterDLs(listing);
-//   co_await FileCache3::Packing.VerifyAllAsync(paths, CheckSumMethod::MD5, 4);   // asks for what is missing
-//   or old if (FileCache3::Packing.HasNeedToDownload()) co_await
-//   FileCache3::Packing.StartDownload(CheckSumMethod::MD5);
+//   co_await FileCache3::Packing.VerifyAllAsync(paths, CheckSumMethod::MD5, 4);  // what is missing or old
+//   if (FileCache3::Packing.HasNeedToDownload())
+//     co_await FileCache3::Packing.StartDownload(CheckSumMethod::MD5);
 //
 // The listing is a zip archive whose first file has a line for each path, with blanks or tabs between its
 // fields:

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "game/assets/Address.h"
+#include "game/assets/data/Address.h"
 
 namespace game::FileName {
 

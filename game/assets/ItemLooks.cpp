@@ -1,6 +1,6 @@
 #include "game/assets/ItemLooks.h"
 
-#include "game/assets/Address.h"
+#include "game/assets/data/Address.h"
 #include "game/card/data/MAssistCard.h"
 #include "game/card/data/MCard.h"
 #include "game/home/data/MMypageBg.h"
@@ -15,7 +15,7 @@ namespace game::ItemType {
 namespace {
 
 template <class Table>
-std::string NameIn(std::shared_ptr<Table> MasterData::*table, int id) {
+std::string NameIn(std::shared_ptr<Table> MasterData::* table, int id) {
   const auto row = MasterData::Find(table, id);
   return row ? row->name : "";
 }

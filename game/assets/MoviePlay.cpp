@@ -2,13 +2,14 @@
 
 #include "engine/scene/Description.h"
 #include "engine/ui/Image.h"
-#include "game/assets/Address.h"
 #include "game/assets/FileName.h"
 #include "game/assets/FilmScreens.h"
+#include "game/assets/MovieSurveillance.h"
 #include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/assets/data/Address.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/StrTable.h"
-#include "game/title/MovieSurveillance.h"
 #include "game/util/GameFiles.h"
 #include "game/util/Objects.h"
 #include "game/util/ScreenPoints.h"
@@ -55,10 +56,6 @@ class Showing {
 
 void StopMusic() {
   if (Sound* sound = Sound::Get()) sound->StopBgm();
-}
-
-void PlaySe(Sound::Id effect) {
-  if (Sound* sound = Sound::Get()) sound->PlaySe(effect);
 }
 
 }  // namespace

@@ -38,7 +38,7 @@ void SwitchEcho(const Sound::Sources& sources, bool isOn) {
   for (const Ref<SoundSource>& source : sources) source->SetHasEcho(isOn);
 }
 
-std::string LoopOf(std::shared_ptr<MSoundLoop> MasterData::*table, Sound::Id intro) {
+std::string LoopOf(std::shared_ptr<MSoundLoop> MasterData::* table, Sound::Id intro) {
   const MasterData* tables = MasterData::Get();
   return tables && tables->*table ? (tables->*table)->GetLoop(intro) : "";
 }

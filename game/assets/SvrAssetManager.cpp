@@ -118,7 +118,7 @@ SeverAsset::Status SvrAssetManager::GetAudioStatus(std::string_view address) con
 template <class T, class Execute>
 struct SvrAssetManager::Reservation {
   std::weak_ptr<SvrAssetManager> owner;
-  Shelf<T> SvrAssetManager::*shelf;
+  Shelf<T> SvrAssetManager::* shelf;
   std::string address;
   Execute execute;
   SimpleFunc errorFunc;
@@ -151,7 +151,7 @@ struct SvrAssetManager::Reservation {
 };
 
 template <class T, class Execute>
-D_ReserveLoadFunc SvrAssetManager::Reserve(Shelf<T> SvrAssetManager::*shelf, std::string_view address,
+D_ReserveLoadFunc SvrAssetManager::Reserve(Shelf<T> SvrAssetManager::* shelf, std::string_view address,
                                            Execute execute, SimpleFunc errorFunc) {
   Request(this->*shelf, address);
   using Waiting = Reservation<T, Execute>;
@@ -197,7 +197,7 @@ D_ReserveLoadFunc SvrAssetManager::ReserveLoadMovie(std::string_view address, st
 // --- Pictures ---
 
 template <class T, class Execute>
-D_ReserveLoadFunc SvrAssetManager::ReservePicture(Shelf<T> SvrAssetManager::*shelf, std::string_view address,
+D_ReserveLoadFunc SvrAssetManager::ReservePicture(Shelf<T> SvrAssetManager::* shelf, std::string_view address,
                                                   Execute execute, SimpleFunc errorFunc) {
   const Held<T>& held = Request(this->*shelf, address);
   if (!held.isDelivered || held.asset.Status() != Status::COMPLETE)
@@ -215,6 +215,10 @@ static void Replace(ReserveFuncGroup& reserve, const ReserveKey& key, D_ReserveL
   }
 }
 
+static ReserveKey KeyFor(const void* element, const ReserveKey& key) {
+  return key.m_Key.empty() ? ReserveKey::Of(element) : key;
+}
+
 void SvrAssetManager::LoadTexture(Group& reserve, std::string_view address, D_TextureLoader execute,
                                   const Key& key) {
   Replace(reserve, key, ReserveLoadTexture(address, std::move(execute)));
@@ -224,7 +228,7 @@ void SvrAssetManager::LoadTexture(Group& reserve, std::string_view address, RawI
   const auto show = [image = Ref<RawImage>(image)](const TexturePtr& texture) {
     if (image) image->SetTexture(texture);
   };
-  LoadTexture(reserve, address, show, key);
+  LoadTexture(reserve, address, show, KeyFor(image, key));
 }
 
 void SvrAssetManager::LoadSprite(Group& reserve, std::string_view address, D_SpriteLoader execute,
@@ -236,14 +240,14 @@ void SvrAssetManager::LoadSprite(Group& reserve, std::string_view address, Image
   const auto show = [image = Ref<Image>(image)](const PicturePtr& picture) {
     if (image) image->SetPicture(picture);
   };
-  LoadSprite(reserve, address, show, key);
+  LoadSprite(reserve, address, show, KeyFor(image, key));
 }
 
 void SvrAssetManager::LoadSprite(Group& reserve, std::string_view address, Sprite* sprite, const Key& key) {
   const auto show = [sprite = Ref<Sprite>(sprite)](const PicturePtr& picture) {
     if (sprite) sprite->SetPicture(picture);
   };
-  LoadSprite(reserve, address, show, key);
+  LoadSprite(reserve, address, show, KeyFor(sprite, key));
 }
 
 void SvrAssetManager::LoadSpriteRaw(Group& reserve, std::string_view address, RawImage* image,
@@ -251,7 +255,7 @@ void SvrAssetManager::LoadSpriteRaw(Group& reserve, std::string_view address, Ra
   const auto show = [image = Ref<RawImage>(image)](const PicturePtr& picture) {
     if (image) image->SetTexture(picture->texture);
   };
-  LoadSprite(reserve, address, show, key);
+  LoadSprite(reserve, address, show, KeyFor(image, key));
 }
 
 // --- What has failed; the download window ---

@@ -2,12 +2,12 @@
 // until it goes.
 //
 //   m_SvrAssetMgr = std::make_shared<SvrAssetManager>();
-//   m_SvrAssetMgr->LoadTexture(m_Reserve, Address::CardIcon(card_id, 1), m_Icon, "icon");
+//   m_SvrAssetMgr->LoadTexture(m_Reserve, Address::CardIcon(card_id, 1), m_Icon);
 //
 // The picture shows when it has arrived: in this call when this loader has delivered it before, else in a
 // pass of the group, which a screen's frame ends with. A later load under the same key replaces the one that
-// is still under way, so a recycled row never shows the icon of the item before. Nothing arrives for an
-// element that has gone.
+// is still under way, and without a key the element is its own, so a recycled row never shows the icon of the
+// item before. Nothing arrives for an element that has gone.
 #pragma once
 
 #include <memory>
@@ -157,10 +157,10 @@ class SvrAssetManager : public std::enable_shared_from_this<SvrAssetManager>, pu
   template <class T>
   Status StatusOf(const Shelf<T>& shelf, std::string_view address) const;
   template <class T, class Execute>
-  D_ReserveLoadFunc Reserve(Shelf<T> SvrAssetManager::*shelf, std::string_view address, Execute execute,
+  D_ReserveLoadFunc Reserve(Shelf<T> SvrAssetManager::* shelf, std::string_view address, Execute execute,
                             SimpleFunc errorFunc);
   template <class T, class Execute>
-  D_ReserveLoadFunc ReservePicture(Shelf<T> SvrAssetManager::*shelf, std::string_view address,
+  D_ReserveLoadFunc ReservePicture(Shelf<T> SvrAssetManager::* shelf, std::string_view address,
                                    Execute execute, SimpleFunc errorFunc);
 
   ServerAssetManager* m_Mgr;

@@ -1,6 +1,6 @@
 #include "game/figure/SpineControl.h"
 
-#include "game/assets/Address.h"
+#include "game/assets/data/Address.h"
 #include "game/assets/data/MMiniCharaList.h"
 #include "game/assets/data/MMiniCharaListMain.h"
 #include "game/frame/Root.h"

@@ -1,7 +1,8 @@
 // One small figure on the screen: what its body does, its face, blinking and speaking, its clothes.
 //
-//   figure->Play(SpineMotion::Body::happy_01, false, 0.2f).SetFace(SpineMotion::Face::egao).SetEyeAnim(true,
-//   false); figure->AddNextMotion({"012_common_idle", "011_common_default", true, true, false});
+//   figure->Play(SpineMotion::Body::happy_01, false, 0.2f).SetFace(SpineMotion::Face::egao);
+//   figure->SetEyeAnim(true, false);
+//   figure->AddNextMotion({"012_common_idle", "011_common_default", true, true, false});
 //
 // SpineControl makes them. Motions and faces that a skeleton lacks change nothing.
 #pragma once

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Template.h"
 #include "game/assets/Sound.h"
+#include "game/assets/SvrAssetManager.h"
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
 #include "game/frame/SceneBase.h"
@@ -35,6 +36,18 @@ void SubScene::Release() {
   StopRoutines();
   ReleaseNavigation();
   ReleaseAllSubScenes();
+  if (m_OwnLoader) m_OwnLoader->Release();
+}
+
+void SubScene::RaiseCameras() {
+  const float front = Util::LargestCameraDepth();
+  for (const Ref<Camera>& camera : GetNode()->GetAllBelow<Camera>())
+    camera->SetDepth(camera->Depth() + front);
+}
+
+SubScene::AssetLoader SubScene::OwnLoader() {
+  if (!m_OwnLoader) m_OwnLoader = std::make_shared<SvrAssetManager>();
+  return m_OwnLoader;
 }
 
 void SubScene::ReleaseNavigation() {
@@ -159,6 +172,14 @@ bool SubScene::ProcCommon() {
     m_CommonStatus = Common::Status::JUMP_MISSION;
   }
   return m_CommonStatus >= 1 || m_CommonLocalState > LocalState::DEFAULT;
+}
+
+SubScene::CommonRequest SubScene::AskCommon() {
+  using LocalState = Common::LocalState;
+  if (!ProcCommon()) return CommonRequest::NONE;
+  if (m_CommonStatus >= 1 || m_CommonLocalState == LocalState::BACK) return CommonRequest::CLOSE;
+  if (m_CommonLocalState == LocalState::DIA_SHOP) return CommonRequest::ADD_DIA;
+  return m_CommonLocalState == LocalState::HEAL_STAMINA ? CommonRequest::HEAL_STAMINA : CommonRequest::NONE;
 }
 
 void SubScene::GotoTitle() {

@@ -1,8 +1,9 @@
 // The base of every screen, window and dialog inside a scene.
 //
 //   Ref<AgeCheckDialog> dialog = CreateSubScene<AgeCheckDialog>();   // from the template of that name
-//   co_await dialog->Drive();                                        // fades in, serves the player, fades
-//   out Use(dialog->ResultYear); ReleaseSubScene(dialog);
+//   co_await dialog->Drive();                                        // fades in, serves the player, fades out
+//   Use(dialog->ResultYear);
+//   ReleaseSubScene(dialog);
 //
 // A screen that covers everything hides those behind it while it is there. Header and footer lie just in
 // front of the front screen that governs them, with the parts that this screen wants.
@@ -121,17 +122,29 @@ class SubScene : public engine::Component {
   // Asks header, footer and back key, once a frame. True when the screen has to end, or to serve
   // m_CommonLocalState.
   bool ProcCommon();
+  // The same for a screen whose commands have CLOSE, ADD_DIA and HEAL_STAMINA: stores the one asked for.
+  template <class Exec>
+  void TakeCommonRequest(Exec& exec) {
+    TakeCommonRequest(exec, Exec::CLOSE, Exec::ADD_DIA, Exec::HEAL_STAMINA);
+  }
+  template <class Exec>
+  void TakeCommonRequest(Exec& exec, Exec close, Exec addDia, Exec healStamina);
   void GotoTitle();
+
+  void RaiseCameras();      // in front of all that there are, keeping their order
+  AssetLoader OwnLoader();  // the same one at every call; Release lets go of what it holds
 
   bool m_IsFullScreen = true;
   ReserveFuncGroup m_Reserve;
   Ref<Common> m_Common;  // none in scenes without one
 
   // --- SubScenePictures.cpp: pictures that the server publishes ---
-  // Each shows in the frame in which it has arrived. With a key a later picture replaces one under way.
+  // Each shows in the frame in which it has arrived. A later picture for the same element, or under the same
+  // key, replaces one under way.
 
   using Key = ReserveKey;
-  // clang-format off
+  void ClearPicture(engine::RawImage* image);  // and the one under way for it never comes
+                                               // clang-format off
   void LoadAddressableTexture(const AssetLoader& mgr, engine::RawImage* image, std::string_view address, const Key& key = "");
   void LoadAddressableSpriteRaw(const AssetLoader& mgr, engine::RawImage* image, std::string_view address, const Key& key = "");
   void LoadAddressableSprite(const AssetLoader& mgr, engine::Image* image, std::string_view address, const Key& key = "");
@@ -164,7 +177,7 @@ class SubScene : public engine::Component {
   void LoadAddressableRewardIcon(const AssetLoader& mgr, engine::RawImage* image, const RewardBase& one, const Key& key = "");
   // A card's whole picture, in up to four layers. Those that it lacks keep what they show.
   void LoadAddressableCardLayerSet(const AssetLoader& mgr, const MCardOne& mCard, int imageNo, engine::RawImage* bgImg, engine::RawImage* charaImg, engine::RawImage* frontImg, engine::RawImage* effectImg);
-  // clang-format on
+                                               // clang-format on
 
   // --- SubSceneDownloads.cpp: fetching labels, clearing the cache ---
 
@@ -269,7 +282,7 @@ class SubScene : public engine::Component {
   Step StoryRewardDialogStepDia(int num);
   Step StoryRewardDialogStepAvatar(int avatar_id);
   Step CardGetStep(std::vector<int> cards);  // reveals them one by one
-  Step UpdateReadEventStory();  // whether an open event still has an opening story to read
+  Step UpdateReadEventStory();               // whether an open event still has an opening story to read
 
   // --- SubSceneFetches.cpp: lists from the server into the player's state ---
 
@@ -324,6 +337,8 @@ class SubScene : public engine::Component {
   void Adopt(SubScene* scene, bool updateDepth);
   void ReleaseSubScene_(SubScene* scene, bool retrunDepth);
   void SetActiveScene(bool isActive);
+  enum class CommonRequest { NONE, CLOSE, ADD_DIA, HEAL_STAMINA };
+  CommonRequest AskCommon();
 
   // A common dialog from its sound to its release; the answer is served before it goes.
   Step AskStep(const char* effect, std::function<void(SimpleDialog&)> prepare,
@@ -331,7 +346,6 @@ class SubScene : public engine::Component {
   template <class T, class Prepare, class Answer>
   Step ChildStep(Prepare prepare, Answer answer);
 
-  Step FetchStep(Step call, std::function<void(const JSON2Object&)> load, bool showsConnecting = false);
   Step GetAllDownloadLabels(std::shared_ptr<Lines> labels);
   Step GetQuestInfo();
 
@@ -343,7 +357,16 @@ class SubScene : public engine::Component {
 
   Ref<SubScene> m_ParentScene;  // none below a scene itself
   std::vector<Ref<SubScene>> m_SubScenes;
+  AssetLoader m_OwnLoader;
 };
+
+template <class Exec>
+void SubScene::TakeCommonRequest(Exec& exec, Exec close, Exec addDia, Exec healStamina) {
+  const CommonRequest request = AskCommon();
+  if (request == CommonRequest::CLOSE) exec = close;
+  if (request == CommonRequest::ADD_DIA) exec = addDia;
+  if (request == CommonRequest::HEAL_STAMINA) exec = healStamina;
+}
 
 template <class T>
 engine::Ref<T> SubScene::Create() {

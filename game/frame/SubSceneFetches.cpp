@@ -1,5 +1,6 @@
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/frame/SubScene.h"
 #include "game/gacha/data/MGachaGoods.h"
 #include "game/gacha/data/MItemGachaGroup.h"
@@ -14,7 +15,7 @@
 #include "game/player/UserData.h"
 #include "game/player/data/GachaInfo.h"
 #include "game/publisher/ThirdPartyEventHandler.h"
-#include "game/server/data/GachaCalls.h"
+#include "game/server/calls/GachaCalls.h"
 #include "game/shop/data/MPaymentItemSet.h"
 #include "game/shop/data/MPaymentOmake.h"
 #include "game/util/Clocks.h"
@@ -23,54 +24,35 @@ namespace game {
 
 // --- Lists. A call that fails ends in the title ---
 
-Step SubScene::FetchStep(Step call, std::function<void(const JSON2Object&)> load, bool showsConnecting) {
-  if (showsConnecting) Root::Get()->SetConnectingEffect(true);
-  co_await std::move(call);
-  if (showsConnecting) Root::Get()->SetConnectingEffect(false);
-  DBConnect* connect = DBConnect::Get();
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-  load(connect->m_ResponseJson);
-}
-
 Step SubScene::GetItemList() {
-  return FetchStep(
-      DBConnect::Get()->GetItemList(),
-      [](const JSON2Object& reply) { UserData::Get()->LoadItemListDB(reply); }, true);
+  UserData::Get()->LoadItemListDB(co_await Checked(Connecting(DBConnect::Get()->GetItemList())));
 }
 
 Step SubScene::GetGeneralCampaignList() {
-  return FetchStep(DBConnect::Get()->GetGeneralCampaignList(),
-                   [](const JSON2Object& reply) { UserData::Get()->LoadGeneralCampaignListDB(reply); });
+  UserData::Get()->LoadGeneralCampaignListDB(co_await Checked(DBConnect::Get()->GetGeneralCampaignList()));
 }
 
 Step SubScene::GetFreePracticeCampaignList() {
-  return FetchStep(DBConnect::Get()->GetPracticeCampaignList(), [](const JSON2Object& reply) {
-    FreePracticeData::Get()->LoadFreePracticeCampaignDB(reply);
-  });
+  const JSON2Object reply = co_await Checked(DBConnect::Get()->GetPracticeCampaignList());
+  FreePracticeData::Get()->LoadFreePracticeCampaignDB(reply);
 }
 
 Step SubScene::GetAvatarList() {
-  return FetchStep(DBConnect::Get()->GetAvatarList(), [](const JSON2Object& reply) {
-    UserData::Get()->LoadAvatarDB(reply);
-    FreePracticeData::Get()->UpdateCampaignAvatars();
-  });
+  UserData::Get()->LoadAvatarDB(co_await Checked(DBConnect::Get()->GetAvatarList()));
+  FreePracticeData::Get()->UpdateCampaignAvatars();
 }
 
 Step SubScene::GetStoryList() {
-  return FetchStep(DBConnect::Get()->GetStoryList(),
-                   [](const JSON2Object& reply) { UserData::Get()->LoadStoryDB(reply); });
+  UserData::Get()->LoadStoryDB(co_await Checked(DBConnect::Get()->GetStoryList()));
 }
 
 Step SubScene::CheckTradeShop() {
-  return FetchStep(
-      DBConnect::Get()->GetTradeGoodsList(),
-      [](const JSON2Object& reply) { UserData::Get()->LoadTradeItemDB(reply); }, true);
+  UserData::Get()->LoadTradeItemDB(co_await Checked(Connecting(DBConnect::Get()->GetTradeGoodsList())));
 }
 
 Step SubScene::SetTutorialStep(int tutchn, int tutstep, bool isTutorialComp) {
-  return FetchStep(DBConnect::Get()->SetTutorialStep(tutchn, tutstep), [isTutorialComp](const JSON2Object&) {
-    if (isTutorialComp) ThirdPartyEventHandler::FinishTutorial();
-  });
+  co_await Checked(DBConnect::Get()->SetTutorialStep(tutchn, tutstep));
+  if (isTutorialComp) ThirdPartyEventHandler::FinishTutorial();
 }
 
 // --- Draws ---
@@ -78,10 +60,7 @@ Step SubScene::SetTutorialStep(int tutchn, int tutstep, bool isTutorialComp) {
 Step SubScene::GetGachaList(SimpleFunc OkFunc, int conv) {
   UserData* user = UserData::Get();
   user->ResetGacha();
-  DBConnect* connect = DBConnect::Get();
-  co_await connect->GetGachaGoodsList(conv);
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-  const JSON2Object& reply = connect->m_ResponseJson;
+  const JSON2Object reply = co_await Checked(DBConnect::Get()->GetGachaGoodsList(conv));
 
   if (const JSON2Array goods = reply.getJSON2Array("gchgdsids")) {
     user->enableGachaGoods_.Clear();

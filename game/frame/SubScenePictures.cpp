@@ -1,6 +1,6 @@
 #include "engine/ui/Image.h"
-#include "game/assets/Address.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/assets/data/Address.h"
 #include "game/card/data/MCard.h"
 #include "game/frame/SubScene.h"
 #include "game/master/MUtility.h"
@@ -9,6 +9,12 @@
 #include "game/util/TableParts.h"
 
 namespace game {
+
+void SubScene::ClearPicture(RawImage* image) {
+  if (!image) return;
+  m_Reserve.RemoveKey(Key::Of(image));
+  image->SetTexture(nullptr);
+}
 
 // clang-format off
 void SubScene::LoadAddressableTexture(const AssetLoader& mgr, RawImage* image, std::string_view address, const Key& key) { mgr->LoadTexture(m_Reserve, std::string(address), image, key); }

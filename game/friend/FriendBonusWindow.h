@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/frame/NamePage.h"
-#include "game/server/data/FriendCalls.h"
+#include "game/server/calls/FriendCalls.h"
 
 namespace game {
 

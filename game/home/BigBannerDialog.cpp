@@ -8,7 +8,7 @@
 #include "game/master/StrTable.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
-#include "game/server/data/HomeCalls.h"
+#include "game/server/calls/HomeCalls.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/util/Clocks.h"
 #include "game/util/ScreenPoints.h"

@@ -1,6 +1,6 @@
 // The place behind the cards of the home screen.
-#include "game/assets/Address.h"
 #include "game/assets/Sound.h"
+#include "game/assets/data/Address.h"
 #include "game/home/MyPageSettingWindow.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"

@@ -26,7 +26,7 @@
 #include "game/home/data/MMypageVoice.h"
 #include "game/home/data/MypageBanner.h"
 #include "game/player/data/Events.h"
-#include "game/server/data/FriendCalls.h"
+#include "game/server/calls/FriendCalls.h"
 #include "game/ui/SlideArea.h"
 
 namespace game {
@@ -139,7 +139,6 @@ class Mypage : public ParallelScene {
 
   // --- MypageStart.cpp: what the server tells at each entry, and the daily login ---
 
-  Step CallStep(Step call);       // without an answer the player is back at the title
   Step InFrontStep(Step screen);  // of a home screen that is not ready
   Step GetItemShopStep();
   void LoadMarks();

@@ -1,8 +1,8 @@
 // What the home screen advertises: a strip of small banners that turns, the large ones of the window after
 // signing in, and the strip of the events that run.
 #include "engine/base/Clock.h"
-#include "game/assets/Address.h"
 #include "game/assets/Sound.h"
+#include "game/assets/data/Address.h"
 #include "game/event/data/MEventList.h"
 #include "game/frame/Root.h"
 #include "game/frame/WebPages.h"

@@ -1,5 +1,5 @@
-#include "game/assets/Address.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/assets/data/Address.h"
 #include "game/frame/Root.h"
 #include "game/home/Mypage.h"
 #include "game/home/data/MMypageBg.h"

@@ -1,6 +1,6 @@
-#include "game/assets/Address.h"
 #include "game/assets/ServerAssetManager.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/assets/data/Address.h"
 #include "game/frame/Root.h"
 #include "game/home/Mypage.h"
 #include "game/master/StrTable.h"

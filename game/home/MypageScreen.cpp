@@ -1,4 +1,5 @@
 #include "engine/scene/Description.h"
+#include "game/assets/MovieSurveillance.h"
 #include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/frame/Common.h"
@@ -9,7 +10,6 @@
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/story/stage/StoryBg.h"
-#include "game/title/MovieSurveillance.h"
 #include "game/ui/UIHelper.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/util/Clocks.h"

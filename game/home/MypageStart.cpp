@@ -1,8 +1,9 @@
-#include "game/assets/Address.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/assets/data/Address.h"
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
 #include "game/frame/SceneBase.h"
+#include "game/frame/ScreenParts.h"
 #include "game/home/Mypage.h"
 #include "game/home/data/MPoster.h"
 #include "game/master/MUtility.h"
@@ -15,8 +16,8 @@
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/quest/data/MCampaign.h"
-#include "game/server/data/ReviewCalls.h"
-#include "game/server/data/ShopCalls.h"
+#include "game/server/calls/ReviewCalls.h"
+#include "game/server/calls/ShopCalls.h"
 #include "game/shop/data/MPaymentSubscription.h"
 #include "game/title/PlayerBirthday.h"
 #include "game/ui/UIOCommonButton.h"
@@ -50,12 +51,12 @@ Step Mypage::StartDrive() {
   if (!Tutorial::SealLoginBonus()) co_await LoginCheck();
   playMypageBgm();
   if (ConstData::ServerVersion >= ConstData::Version_1_06_00) co_await CheckSurveyConnect();
-  co_await CallStep(connect->SendCheckFriendIncentive());
+  co_await Checked(connect->SendCheckFriendIncentive());
   m_FriendReward = DBConnect::GetCheckFriendIncentiveReceive(Reply());
-  co_await CallStep(connect->GetHomeInfo());
+  co_await Checked(connect->GetHomeInfo());
   User().LoadHomeInfoDB(Reply());
   if (!Tutorial::SealEvent() || ConstData::ServerVersion >= ConstData::Version_1_13_00) {
-    co_await CallStep(connect->CheckEventRankingReward());
+    co_await Checked(connect->CheckEventRankingReward());
     m_EventRewardList = User().CheckEventRewardDB(Reply());
   }
   if (!Tutorial::SealTransition() && !Tutorial::SealFreePractice()) co_await FreePracticeStep();
@@ -90,17 +91,8 @@ Step Mypage::StartDrive() {
   }
 }
 
-// A call without which there is no home screen.
-Step Mypage::CallStep(Step call) {
-  co_await std::move(call);
-  DBConnect* connect = DBConnect::Get();
-  if (connect->IsCompleted()) co_return;
-  Root::Get()->SetConnectingEffect(false);
-  co_await ConnectErrorDialogStep(connect);
-}
-
 Step Mypage::GetItemShopStep() {
-  co_await CallStep(DBConnect::Get()->GetGemGoodsList());
+  co_await Checked(DBConnect::Get()->GetGemGoodsList());
   const DBConnect::GetGemGoodsListReceive reply(Reply());
   User().InitItemShop();
   for (const int goods : reply.gdsids) User().SetItemShop_(goods, 0, 0, 0, false);
@@ -121,9 +113,9 @@ void Mypage::LoadMarks() {
 }
 
 Step Mypage::FreePracticeStep() {
-  co_await CallStep(DBConnect::Get()->GetFreePractice());
+  co_await Checked(DBConnect::Get()->GetFreePractice());
   FreePracticeData::Get()->LoadFreePracticeDB(Reply());
-  co_await CallStep(DBConnect::Get()->GetFreePracticeDeckList());
+  co_await Checked(DBConnect::Get()->GetFreePracticeDeckList());
   FreePracticeData::Get()->LoadFreePracticeDeckDB(Reply());
 }
 
@@ -148,7 +140,7 @@ Step Mypage::LoginCheck() {
 }
 
 Step Mypage::LoginBonusCheckStep() {
-  co_await CallStep(DBConnect::Get()->CheckLoginBonus(0));
+  co_await Checked(DBConnect::Get()->CheckLoginBonus(0));
   const Date now = Util::JapaneseDate();
   const JSON2Array bonuses = Reply().getJSON2Array("loginBonusList");
   for (int i = 0; i < bonuses.size(); ++i) {
@@ -191,12 +183,12 @@ Step Mypage::LoginBenefitStep() {
   const std::vector<Row<MPaymentSubscription::One>> passes =
       MasterData::Get()->mPaymentSubscription->GetList();
   if (!passes.empty()) {
-    co_await CallStep(connect->CheckSubscriptionLoginBenefit(passes.front()->id));
+    co_await Checked(connect->CheckSubscriptionLoginBenefit(passes.front()->id));
     User().LoadAddGiftsDB(Reply());
     if (!User().nowSubscriptionList) User().nowSubscriptionList = std::make_shared<NowSubscriptionList>();
     co_await User().nowSubscriptionList->Connect();
   }
-  co_await CallStep(connect->CheckCardLoginBenefit());
+  co_await Checked(connect->CheckCardLoginBenefit());
   User().LoadAddGiftsDB(Reply());
 }
 
@@ -212,7 +204,7 @@ Step Mypage::InFrontStep(Step screen) {
 
 Step Mypage::CheckSurveyConnect() {
   DBConnect* connect = DBConnect::Get();
-  co_await CallStep(connect->GetSurveyList());
+  co_await Checked(connect->GetSurveyList());
   connect->ReceiveSurvey(Reply());
   UpdateSurvey();
 }

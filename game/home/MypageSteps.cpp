@@ -6,6 +6,7 @@
 #include "game/event/data/MEventList.h"
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/friend/FriendBonusWindow.h"
 #include "game/friend/MyProfileWindow.h"
 #include "game/gacha/data/MGachaGoods.h"
@@ -99,7 +100,7 @@ StepOf<bool> Mypage::IsEventStoryRead(Row<MEventListOne> event, Row<MStorySubEve
   }
   if (!isOpening) co_return true;
   Root::Get()->SetConnectingEffect(true);
-  co_await CallStep(DBConnect::Get()->GetIsReadEventStory(story->event_id, story->parentEventID_));
+  co_await Checked(DBConnect::Get()->GetIsReadEventStory(story->event_id, story->parentEventID_));
   Root::Get()->SetConnectingEffect(false);
   co_return DBConnect::Get()->m_ResponseJson.getInt("read") == 1;
 }
@@ -196,7 +197,7 @@ Step Mypage::MissionStep() {
 
 Step Mypage::UpdatePresentBox() {
   Root::Get()->SetConnectingEffect(true);
-  co_await CallStep(DBConnect::Get()->GetGiftList());
+  co_await Checked(DBConnect::Get()->GetGiftList());
   UserData::Get()->LoadGiftListDB(DBConnect::Get()->m_ResponseJson);
   setNewMarkuio();
   Root::Get()->SetConnectingEffect(false);

@@ -1,5 +1,5 @@
 // The two lists of the news window: banners, and the items of the chosen tab.
-#include "game/assets/Address.h"
+#include "game/assets/data/Address.h"
 #include "game/home/NoticeWindow.h"
 #include "game/util/Clocks.h"
 #include "game/util/Date.h"

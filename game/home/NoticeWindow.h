@@ -9,7 +9,7 @@
 
 #include "engine/base/OrderedMap.h"
 #include "game/home/NoticeDetail.h"
-#include "game/server/data/HomeCalls.h"
+#include "game/server/calls/HomeCalls.h"
 #include "game/ui/DialogScene.h"
 #include "game/ui/Marquee.h"
 #include "game/ui/UIOScrollViewWrapper.h"

@@ -36,45 +36,19 @@ class MUtility {
   int card_deck_max() const {  // decks are counted round and round
     return AtLeastOne("card_deck_max", 10);
   }
-  int banner_move() const {
-    return AtLeastOne("banner_move", 10);
-  }
-  int tutorial_card_select_voice() const {
-    return AtLeastOne("tutorial_card_select_voice", 13);
-  }
-  int practice_voice() const {
-    return AtLeastOne("practice_voice", 9);
-  }
-  int blooming_voice1() const {
-    return AtLeastOne("blooming_voice1", 10);
-  }
-  int blooming_voice2() const {
-    return AtLeastOne("blooming_voice2", 11);
-  }
-  int default_bgm_vol() const {
-    return Volume("default_bgm_vol");
-  }
-  int default_se_vol() const {
-    return Volume("default_se_vol");
-  }
-  int default_voice_vol() const {
-    return Volume("default_voice_vol");
-  }
-  std::string story_common_se_title() const {
-    return TextOr("story_common_se_title", "1000");
-  }
-  std::string story_common_se_finish1() const {
-    return TextOr("story_common_se_finish1", "1001");
-  }
-  std::string story_common_se_finish2() const {
-    return TextOr("story_common_se_finish2", "1002");
-  }
-  std::string story_se_time() const {
-    return TextOr("stroy_se_time", "1007");
-  }
-  std::string story_se_recollection() const {
-    return TextOr("story_se_recollection", "1008");
-  }
+  int banner_move() const { return AtLeastOne("banner_move", 10); }
+  int tutorial_card_select_voice() const { return AtLeastOne("tutorial_card_select_voice", 13); }
+  int practice_voice() const { return AtLeastOne("practice_voice", 9); }
+  int blooming_voice1() const { return AtLeastOne("blooming_voice1", 10); }
+  int blooming_voice2() const { return AtLeastOne("blooming_voice2", 11); }
+  int default_bgm_vol() const { return Volume("default_bgm_vol"); }
+  int default_se_vol() const { return Volume("default_se_vol"); }
+  int default_voice_vol() const { return Volume("default_voice_vol"); }
+  std::string story_common_se_title() const { return TextOr("story_common_se_title", "1000"); }
+  std::string story_common_se_finish1() const { return TextOr("story_common_se_finish1", "1001"); }
+  std::string story_common_se_finish2() const { return TextOr("story_common_se_finish2", "1002"); }
+  std::string story_se_time() const { return TextOr("stroy_se_time", "1007"); }
+  std::string story_se_recollection() const { return TextOr("story_se_recollection", "1008"); }
   static constexpr float text_speed_rate1 = 1.5f, text_speed_rate2 = 1, text_speed_rate3 = 0.5f,
                          text_speed_rate4 = 0;
   static constexpr int normal_text_speed = 1;
@@ -84,15 +58,9 @@ class MUtility {
   float concert_fan_rate_rank_A() const {
     return (concert_fan_rate_rank_B() + concert_fan_rate_rank_S()) * 0.5f;
   }
-  int concert_ticket_max_count() const {
-    return GetInt("concert_ticket_max_count", 99);
-  }
-  int update_campaign_span() const {
-    return GetInt("update_campaign_span", 1800);
-  }
-  Date trailer_end_time() const {
-    return Date(GetString("trailer_end_time"));
-  }
+  int concert_ticket_max_count() const { return GetInt("concert_ticket_max_count", 99); }
+  int update_campaign_span() const { return GetInt("update_campaign_span", 1800); }
+  Date trailer_end_time() const { return Date(GetString("trailer_end_time")); }
 
  private:
   int AtLeastOne(std::string_view key, int otherwise) const;

@@ -34,7 +34,7 @@ class MasterData {
 
   // A row, none when it or the whole table is missing: Find(&MasterData::mItem, 1001).
   template <class Table>
-  static auto Find(std::shared_ptr<Table> MasterData::*table, int id)
+  static auto Find(std::shared_ptr<Table> MasterData::* table, int id)
       -> decltype(std::declval<const Table&>().Get(id)) {
     const MasterData* tables = Get();
     return tables && tables->*table ? (tables->*table)->Get(id) : nullptr;
@@ -49,10 +49,8 @@ class MasterData {
 
   // --- Loading ---
 
-  void Reset() {
-    LoadComplete = false;
-  }                        // no table is dropped
-  void LoadResourceCsv();  // those that ship inside the application, unless they are there
+  void Reset() { LoadComplete = false; }  // no table is dropped
+  void LoadResourceCsv();                 // those that ship inside the application, unless they are there
   // Fetches what is missing, then reads all tables. From the third failed attempt on `on_failure` runs before
   // each further one.
   engine::Step DownloadMasterData(std::shared_ptr<TableSource> source,
@@ -72,9 +70,7 @@ class MasterData {
   static std::string GetPosterName(int id);
   static std::string GetAvatarName(int avatar_id);
 
-  static bool IsPlayerAvatarID(int avatar_id) {
-    return avatar_id < 1000;
-  }
+  static bool IsPlayerAvatarID(int avatar_id) { return avatar_id < 1000; }
   static bool IsValidAvatarID(int avatar_id);
   static int GetAvataID(int card_id);  // what the card's character wears in it, 0 for nothing of its own
 

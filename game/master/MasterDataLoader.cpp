@@ -1,5 +1,5 @@
 #include "engine/assets/Resources.h"
-#include "game/assets/Address.h"
+#include "game/assets/data/Address.h"
 #include "game/master/MasterData.h"
 #include "game/master/TableQueue.h"
 #include "game/master/TableSteps.h"

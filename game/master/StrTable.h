@@ -11,19 +11,13 @@ namespace game {
 class STR_TABLE {
  public:
 #include "game/master/StrTableAccessors.inc"
-  static std::string MISN_CONTENT_JUMP_ERROR0() {
-    return TUTORIAL_CONTENT_ERROR0();
-  }
+  static std::string MISN_CONTENT_JUMP_ERROR0() { return TUTORIAL_CONTENT_ERROR0(); }
 
   // Pages and notices of the publisher.
   static constexpr char SYS_HEADING_DELETE_ACCOUNT[] = "刪除帳號資訊";
-  static std::string SYS_URL_DELETE_ACCOUNT() {
-    return PublisherPage("delete_account");
-  }
+  static std::string SYS_URL_DELETE_ACCOUNT() { return PublisherPage("delete_account"); }
   static constexpr char SYS_HEADING_PRIVACY[] = "隱私權政策";
-  static std::string SYS_URL_PRIVACY() {
-    return PublisherPage("privacy");
-  }
+  static std::string SYS_URL_PRIVACY() { return PublisherPage("privacy"); }
   static constexpr char DATASHFIT_HEADING_LINKCHECKDLG[] = "帳號綁定確認";
   static constexpr char DATASHFIT_CONTENT_LINKCHECKDLG[] = "帳號綁定後，無法自行解綁。";
   static constexpr char DATASHFIT_HEADING_ACCOUNTALREADYBIND[] = "帳號已綁定";

@@ -1,7 +1,6 @@
 #include "game/master/TableSteps.h"
 
 #include "game/master/MasterData.h"
-#include "game/master/MasterDataHeaders.inc"
 #include "game/player/Tutorial.h"
 
 namespace game {
@@ -14,7 +13,7 @@ constexpr TableStep Table(TableBatch batch, const char* address, bool required, 
           required,
           is_open,
           [](const MasterData& tables) { return tables.*Member != nullptr; },
-          [](MasterData& tables, std::string bytes) { return ReadInto(tables.*Member, std::move(bytes)); }};
+          ReadTable<Member>};
 }
 
 constexpr TableStep STEPS[] = {

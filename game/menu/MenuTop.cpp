@@ -6,6 +6,7 @@
 #include "game/assets/Sound.h"
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/friend/FriendWindow.h"
 #include "game/friend/MyProfileWindow.h"
 #include "game/master/ConstText.h"
@@ -23,7 +24,6 @@
 #include "game/ui/UIHelper.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/util/Fades.h"
-#include "game/util/Objects.h"
 
 namespace game {
 
@@ -51,22 +51,19 @@ void MenuTop::Describe(Description& description) {
 }
 
 void MenuTop::SetUp() {
-  const float front = Util::LargestCameraDepth();
-  for (const Ref<Camera>& camera : GetNode()->GetAllBelow<Camera>()) {
-    camera->SetDepth(camera->Depth() + front);
-  }
+  RaiseCameras();
   SceneCanvasGroup = Need<CanvasGroup>("UICanvas");
   m_Anim = Need<Animator>("UICanvas/SafeArea/Window/menutop");
   const Ref<Node> menu = m_Anim->GetNode();
-  m_ProfileButton = menu->Need<UIOCommonButton>("Btn_Profile/button_066_normal");
-  m_FriendButton = menu->Need<UIOCommonButton>("Btn_Friend/button_067_normal");
-  m_GalleryButton = menu->Need<UIOCommonButton>("Btn_Gallery/button_068_normal");
-  m_ItemButton = menu->Need<UIOCommonButton>("Btn_Item/button_069_normal");
-  m_HelpButton = menu->Need<UIOCommonButton>("Btn_Help/button_070_normal");
-  m_OptionButton = menu->Need<UIOCommonButton>("Btn_Option/button_071_normal");
-  m_DataButton = menu->Need<UIOCommonButton>("Btn_Data/button_072_normal");
-  m_DeskButton = menu->Need<UIOCommonButton>("Btn_Desk/button_073_normal");
-  m_TitleButton = menu->Need<UIOCommonButton>("Btn_Title/button_074_normal");
+  m_ProfileButton = BindButton(menu, "Btn_Profile/button_066_normal", m_MainExec, MainExec::PROFILE);
+  m_FriendButton = BindButton(menu, "Btn_Friend/button_067_normal", m_MainExec, MainExec::FRIEND);
+  m_GalleryButton = BindButton(menu, "Btn_Gallery/button_068_normal", m_MainExec, MainExec::GALLERY);
+  m_ItemButton = BindButton(menu, "Btn_Item/button_069_normal", m_MainExec, MainExec::ITEM);
+  m_HelpButton = BindButton(menu, "Btn_Help/button_070_normal", m_MainExec, MainExec::HELP);
+  m_OptionButton = BindButton(menu, "Btn_Option/button_071_normal", m_MainExec, MainExec::OPTION);
+  m_DataButton = BindButton(menu, "Btn_Data/button_072_normal", m_MainExec, MainExec::DATA);
+  m_DeskButton = BindButton(menu, "Btn_Desk/button_073_normal", m_MainExec, MainExec::DESK);
+  m_TitleButton = BindButton(menu, "Btn_Title/button_074_normal", m_MainExec, MainExec::TITLE);
   m_ProfielNewIconObj = menu->Need("Btn_Profile/icon_001_new");
   m_FriendNewIconObj = menu->Need("Btn_Friend/icon_001_new");
   m_ItemNewIconObj = menu->Need("Btn_Item/icon_001_new");
@@ -76,15 +73,6 @@ void MenuTop::SetUp() {
 }
 
 void MenuTop::InitMain() {
-  const std::pair<UIOCommonButton*, MainExec> buttons[] = {
-      {m_ProfileButton, MainExec::PROFILE}, {m_FriendButton, MainExec::FRIEND},
-      {m_GalleryButton, MainExec::GALLERY}, {m_ItemButton, MainExec::ITEM},
-      {m_HelpButton, MainExec::HELP},       {m_OptionButton, MainExec::OPTION},
-      {m_DataButton, MainExec::DATA},       {m_DeskButton, MainExec::DESK},
-      {m_TitleButton, MainExec::TITLE}};
-  for (const auto& [button, exec] : buttons) {
-    button->SetOnClick([this, exec = exec] { m_MainExec = exec; });
-  }
   ShowMarks();
   m_MainExec = MainExec::NONE;
 }
@@ -111,10 +99,7 @@ void MenuTop::Apper() {
 Step MenuTop::StartDrive() {
   SceneCanvasGroup->SetAlpha(0);
   m_Common->HeaderLeftAnimDefaultOUT();
-  DBConnect* connect = DBConnect::Get();
-  co_await connect->GetMenuStatus();
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-  UserData::Get()->LoadMenuStatusDB(connect->m_ResponseJson);
+  UserData::Get()->LoadMenuStatusDB(co_await Checked(DBConnect::Get()->GetMenuStatus()));
   InitMain();
 }
 
@@ -164,7 +149,7 @@ Step MenuTop::MainStep() {
   co_await EnterStep();
   for (;;) {
     ShowMarks();
-    if (ProcCommon()) TakeCommonRequest();
+    TakeCommonRequest(m_MainExec);
     if (m_MainExec == MainExec::CLOSE) co_return;
     if (m_MainExec != MainExec::NONE) {
       co_await ExecStep(m_MainExec);
@@ -201,16 +186,6 @@ Step MenuTop::OneTimeGuideStep() {
   co_await SetTutorialStep(Tutorial::MENU, UserData::CheckOneTimeTutorialNext(step));
 }
 
-void MenuTop::TakeCommonRequest() {
-  if (m_CommonStatus >= 1 || m_CommonLocalState == Common::LocalState::BACK) {
-    m_MainExec = MainExec::CLOSE;
-  } else if (m_CommonLocalState == Common::LocalState::DIA_SHOP) {
-    m_MainExec = MainExec::ADD_DIA;
-  } else if (m_CommonLocalState == Common::LocalState::HEAL_STAMINA) {
-    m_MainExec = MainExec::HEAL_STAMINA;
-  }
-}
-
 Step MenuTop::ExecStep(MainExec exec) {
   switch (exec) {
     case MainExec::ADD_DIA:
@@ -243,7 +218,7 @@ Step MenuTop::ExecStep(MainExec exec) {
 }
 
 Step MenuTop::GoTitleStep() {
-  Sound::Get()->PlaySe(Sound::Se::CATEGORY_OK);
+  PlaySe(Se::CATEGORY_OK);
   co_await YesNoDialogStep({STR_TABLE::SYS_HEADING_CHECK(), STR_TABLE::MENUTOP_CONTENT_CHECK()},
                            [this] { m_GoTitle = true; });
 }
@@ -253,7 +228,7 @@ Step MenuTop::WindowStep(bool isJump) {
   if (isJump) {
     m_Anim->Play("Out", 1);
   } else {
-    Sound::Get()->PlaySe(Sound::Se::CATEGORY_OK);
+    PlaySe(Se::CATEGORY_OK);
     m_Common->HeaderLeftAnimOUT();
     co_await UIHelper::WaitAnimation(m_Anim, "Out");
   }

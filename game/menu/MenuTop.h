@@ -53,7 +53,6 @@ class MenuTop : public ParallelScene {
   Step MainStep();
   Step EnterStep();
   Step OneTimeGuideStep();
-  void TakeCommonRequest();
   Step ExecStep(MainExec exec);
   Step GoTitleStep();
   // Opens a window in place of the buttons; they come back unless it leads elsewhere.

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "game/mission/data/MMission.h"
-#include "game/server/data/MissionCalls.h"
+#include "game/server/calls/MissionCalls.h"
 #include "game/util/Date.h"
 
 namespace game {

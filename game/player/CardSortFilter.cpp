@@ -21,7 +21,7 @@ Row<MChara::One> CharacterOf(const HaveCard& card) {
 }
 
 template <class Table>
-std::vector<int> TypeOfSkill(std::shared_ptr<Table> MasterData::*table, int id) {
+std::vector<int> TypeOfSkill(std::shared_ptr<Table> MasterData::* table, int id) {
   const auto skill = MasterData::Find(table, id);
   return skill && skill->factor ? std::vector{skill->factor->type} : std::vector<int>();
 }

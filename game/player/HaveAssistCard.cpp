@@ -88,11 +88,11 @@ using Blooming = MCardLimitOverParam::One;
 // Where one of the three has its numbers.
 struct Value {
   int (MAssistCard::One::*plain)(int lv) const;
-  float TrainingElemBase::*blooming_rate;
-  int TrainingElemBase::*blooming_add;
-  int AssistSkillRoadStatus::*road;
-  float Blooming::*row_rate;
-  int Blooming::*row_add;
+  float TrainingElemBase::* blooming_rate;
+  int TrainingElemBase::* blooming_add;
+  int AssistSkillRoadStatus::* road;
+  float Blooming::* row_rate;
+  int Blooming::* row_add;
 };
 constexpr Value MELODY{&MAssistCard::One::Melody,
                        &TrainingElemBase::limitoverAddParam1Rate,

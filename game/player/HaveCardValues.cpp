@@ -11,13 +11,13 @@ namespace {
 // Where one of the three has its numbers.
 struct Value {
   int (MCard::One::*plain)(int lv) const;
-  float TrainingElemBase::*blooming_rate;
-  int TrainingElemBase::*blooming_add;
-  int SkillRoadStatus::*road;
-  float PassiveSkillParam::*skill_rate;
-  int PassiveSkillParam::*skill_add;
-  float MCardLimitOverParam::One::*row_rate;
-  int MCardLimitOverParam::One::*row_add;
+  float TrainingElemBase::* blooming_rate;
+  int TrainingElemBase::* blooming_add;
+  int SkillRoadStatus::* road;
+  float PassiveSkillParam::* skill_rate;
+  int PassiveSkillParam::* skill_add;
+  float MCardLimitOverParam::One::* row_rate;
+  int MCardLimitOverParam::One::* row_add;
 };
 using Blooming = MCardLimitOverParam::One;
 constexpr Value MELODY{&MCard::One::Melody,

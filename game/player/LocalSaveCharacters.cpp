@@ -74,9 +74,8 @@ void SaveTrustItem(int chara_id) {
   const std::vector<records::TrustItem>* items = UserData::Get()->TrustItems.Find(chara_id);
   if (!items) return;
   JSON2Object json = Versioned(1);
-  PutRecords(json, "trust_item", *items, [](const records::TrustItem& item) {
-    return Record({{"id", item.id}});
-  });
+  PutRecords(json, "trust_item", *items,
+             [](const records::TrustItem& item) { return Record({{"id", item.id}}); });
   SaveObject(Folder::USER, TrustItemFile(chara_id), json);
 }
 void LoadTrustItem(int chara_id) {

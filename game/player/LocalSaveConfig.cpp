@@ -15,12 +15,13 @@ constexpr int VERSION = 11, CACHE_VERSION = 7;
 struct Setting {
   const char* key;
   int since;
-  int Config::*number;
-  bool Config::*flag;
+  int Config::* number;
+  bool Config::* flag;
   bool is_cached = true;
 
-  Setting(const char* key, int since, int Config::*number) : key(key), since(since), number(number), flag() {}
-  Setting(const char* key, int since, bool Config::*flag, bool is_cached = true)
+  Setting(const char* key, int since, int Config::* number)
+      : key(key), since(since), number(number), flag() {}
+  Setting(const char* key, int since, bool Config::* flag, bool is_cached = true)
       : key(key), since(since), number(), flag(flag), is_cached(is_cached) {}
 };
 

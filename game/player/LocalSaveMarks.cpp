@@ -154,9 +154,8 @@ void ResetShopCheckFlag() {
 
 void SaveScoutCheckFlag(const std::set<records::ScoutCheckFlag>& flags) {
   JSON2Object json = Dated();
-  PutRecords(json, "data", flags, [](const records::ScoutCheckFlag& flag) {
-    return Record({{"id", flag.Id}});
-  });
+  PutRecords(json, "data", flags,
+             [](const records::ScoutCheckFlag& flag) { return Record({{"id", flag.Id}}); });
   SaveObject(Folder::GAME, SCOUT, json);
 }
 std::set<records::ScoutCheckFlag> LoadScoutCheckFlag() {

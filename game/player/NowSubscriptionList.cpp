@@ -7,7 +7,7 @@
 #include "game/player/ScreenCalls.h"
 #include "game/player/UserData.h"
 #include "game/server/ReplyLists.h"
-#include "game/server/data/ShopCalls.h"
+#include "game/server/calls/ShopCalls.h"
 #include "game/shop/data/MPaymentSubscriptionBenefit.h"
 #include "game/util/Clocks.h"
 

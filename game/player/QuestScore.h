@@ -45,7 +45,7 @@ class DamageHistory {
   int Total() const { return Melody() + Rhythm() + Harmony(); }
 
  private:
-  int Sum(int Turn::*style) const {
+  int Sum(int Turn::* style) const {
     int sum = 0;
     for (const auto& [turn, entry] : m_DamageTurn) sum += entry.*style;
     return sum;

@@ -11,7 +11,7 @@
 #include "engine/base/Living.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Step.h"
-#include "game/server/data/Rewards.h"
+#include "game/server/calls/Rewards.h"
 
 namespace game {
 

@@ -887,7 +887,7 @@ class UserData : public engine::Living {
   void TakeQuestResult(int quest_id, const JSON2Object& json, const std::vector<JSON2Object>& runs);
   void TakeBonus(const JSON2Object& bonus);
   void TakeUnlockedStory(int kind, int story_id);
-  void MarkNotice(int schedule_id, bool NoticeEvent::*mark);
+  void MarkNotice(int schedule_id, bool NoticeEvent::* mark);
   void TakeEventServiceTime(EventServiceTime visit);
 };
 

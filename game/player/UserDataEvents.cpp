@@ -51,7 +51,7 @@ void UserData::NoticeEvent_EventStart(int schedule_id) {
 void UserData::NoticeEvent_EventEnd(int schedule_id) {
   MarkNotice(schedule_id, &NoticeEvent::m_EventEnd);
 }
-void UserData::MarkNotice(int schedule_id, bool NoticeEvent::*mark) {
+void UserData::MarkNotice(int schedule_id, bool NoticeEvent::* mark) {
   NoticeEvent* notice = m_NoticeEvent.Find(schedule_id);
   if (!notice) return;
   notice->*mark = true;

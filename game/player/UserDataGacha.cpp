@@ -2,7 +2,7 @@
 #include "game/master/MasterData.h"
 #include "game/player/UserData.h"
 #include "game/player/data/GachaInfo.h"
-#include "game/server/data/GachaCalls.h"
+#include "game/server/calls/GachaCalls.h"
 
 namespace game {
 namespace {

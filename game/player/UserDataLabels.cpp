@@ -1,4 +1,4 @@
-#include "game/assets/Address.h"
+#include "game/assets/data/Address.h"
 #include "game/card/data/MCard.h"
 #include "game/gacha/data/MGachaDrop.h"
 #include "game/gacha/data/MGachaGoods.h"

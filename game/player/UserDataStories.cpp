@@ -3,7 +3,7 @@
 #include "game/player/Tables.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
-#include "game/server/data/StoryCalls.h"
+#include "game/server/calls/StoryCalls.h"
 #include "game/story/data/MCardStory.h"
 #include "game/story/data/MCharaStory.h"
 #include "game/story/data/MMainStory.h"

@@ -23,11 +23,9 @@ struct AuthState::Reply {
 void AuthState::OnEnter(AuthLoginProcess& process) {
   m_Reply = std::make_shared<Reply>();
   process.AuthInfo.Account = m_Account;
-  publisher::WebClientHelper::Post(AuthCenterUtil::GetAuthCenterApiURL("/api/WebApiAuth"),
-                                   process.AuthInfo.ToJson().dump(),
-                                   [reply = m_Reply](HttpResult result, const std::string& text) {
-                                     *reply = {true, result, text};
-                                   });
+  publisher::WebClientHelper::Post(
+      AuthCenterUtil::GetAuthCenterApiURL("/api/WebApiAuth"), process.AuthInfo.ToJson().dump(),
+      [reply = m_Reply](HttpResult result, const std::string& text) { *reply = {true, result, text}; });
 }
 
 Step AuthState::OnUpdate(AuthLoginProcess* process) {

@@ -10,8 +10,7 @@
 namespace game {
 namespace {
 
-#define NAME(value) \
-  { AuthResult::value, #value }
+#define NAME(value) {AuthResult::value, #value}
 constexpr std::pair<AuthResult, const char*> RESULTS[] = {
     NAME(Success),
     NAME(CodeVersionError),
@@ -45,8 +44,7 @@ constexpr std::pair<AuthResult, const char*> RESULTS[] = {
     NAME(Unknown),
 };
 #undef NAME
-#define NAME(value) \
-  { AuthPhoneResult::value, #value }
+#define NAME(value) {AuthPhoneResult::value, #value}
 constexpr std::pair<AuthPhoneResult, const char*> PHONE_RESULTS[] = {
     NAME(Unknown),
     NAME(SMSSentSuccessfully),

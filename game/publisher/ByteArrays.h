@@ -56,7 +56,8 @@ class ByteArrayReader {
   std::vector<std::optional<std::string>> ReadTexts();
   std::size_t Read3BytesLength();
   template <class T>
-  requires std::is_arithmetic_v<T> T ReadPlain() {
+    requires std::is_arithmetic_v<T>
+  T ReadPlain() {
     if constexpr (std::is_same_v<T, bool>) {
       return ReadBool();
     } else {
@@ -73,7 +74,7 @@ class ByteArrayReader {
 
 struct ByteArrayExtension {
   template <class T>
-  requires std::is_arithmetic_v<T>
+    requires std::is_arithmetic_v<T>
   static std::string GetBytes(T value) {
     return std::string(reinterpret_cast<const char*>(&value), sizeof(T));
   }
@@ -82,14 +83,16 @@ struct ByteArrayExtension {
   static std::string GetBytes(const Guid& value);
 
   template <class T>
-  requires std::is_arithmetic_v<T>
-  static T Get(std::string_view bytes) { return ByteArrayReader(bytes).ReadPlain<T>(); }
+    requires std::is_arithmetic_v<T>
+  static T Get(std::string_view bytes) {
+    return ByteArrayReader(bytes).ReadPlain<T>();
+  }
   static Decimal GetDecimal(std::string_view bytes);
   static engine::DateTime GetDateTime(std::string_view bytes);
   static Guid GetGuid(std::string_view bytes);
 
   template <class T>
-  requires std::is_arithmetic_v<T>
+    requires std::is_arithmetic_v<T>
   static std::string GetBytes(const std::vector<T>& values) {
     std::string bytes = Header(values.size() * sizeof(T));
     for (const T value : values) bytes += GetBytes(value);
@@ -97,7 +100,7 @@ struct ByteArrayExtension {
   }
   static std::string GetBytes(const std::vector<Decimal>& values);
   template <class T>
-  requires std::is_arithmetic_v<T>
+    requires std::is_arithmetic_v<T>
   static std::vector<T> GetArray(std::string_view bytes) {
     const std::string_view content = Content(bytes);
     ByteArrayReader reader(content);

@@ -3,7 +3,7 @@
 #include "engine/device/Services.h"
 #include "game/server/DBConnect.h"
 #include "game/server/LinkChecks.h"
-#include "game/server/data/LinkCalls.h"
+#include "game/server/calls/LinkCalls.h"
 
 namespace game {
 

@@ -1,5 +1,5 @@
-// The fixed texts of the sign-in by telephone. A refusal that is shown without one bears the auth center's name
-// for it.
+// The fixed texts of the sign-in by telephone. A refusal that is shown without one bears the auth center's
+// name for it.
 #pragma once
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "game/server/data/AccountCalls.h"
+#include "game/server/calls/AccountCalls.h"
 
 #include "engine/base/Digest.h"
 #include "engine/base/Number.h"

@@ -1,4 +1,4 @@
-#include "game/server/data/CardCalls.h"
+#include "game/server/calls/CardCalls.h"
 
 #include "game/server/ReplyLists.h"
 #include "game/server/RequestBodies.h"

@@ -10,7 +10,7 @@
 // So is one whose reply cannot be understood.
 //
 // The calls lie in one source file a family, with the records that they take and give in a header of the same
-// name below data/.
+// name below calls/.
 #pragma once
 
 #include <cstdint>
@@ -119,15 +119,11 @@ class DBConnect : public engine::Living {
   void Logout();
   bool IsCompleted() const;  // a reply came, and it says OK
   // Whether a reader may look into the reply: there is one, and it says OK.
-  bool HasReply(const JSON2Object& json) const {
-    return json && m_ResultCode == ResultCode::OK;
-  }
+  bool HasReply(const JSON2Object& json) const { return json && m_ResultCode == ResultCode::OK; }
   std::string CreateCommonURL(const ProtCode& entry);
   std::string CreateLoginURL(const ProtCode& entry);
   ConstText::DialogText CreateDialogText() const;
-  CommonConnect& GetCommonConnectData() {
-    return commonConnect;
-  }
+  CommonConnect& GetCommonConnectData() { return commonConnect; }
   const List<CommonConnect::MissionUpdates>* GetCommonMission() const;  // null when there are none
 
   // What the root object keeps of the connection.

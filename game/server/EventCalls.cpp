@@ -1,4 +1,4 @@
-#include "game/server/data/EventCalls.h"
+#include "game/server/calls/EventCalls.h"
 
 #include "game/server/ReplyLists.h"
 #include "game/server/RequestBodies.h"

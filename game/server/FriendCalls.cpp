@@ -1,4 +1,4 @@
-#include "game/server/data/FriendCalls.h"
+#include "game/server/calls/FriendCalls.h"
 
 #include "game/player/SupportUser.h"
 #include "game/player/Tutorial.h"

@@ -1,4 +1,4 @@
-#include "game/server/data/GachaCalls.h"
+#include "game/server/calls/GachaCalls.h"
 
 #include "game/server/ReplyLists.h"
 #include "game/server/RequestBodies.h"
@@ -45,11 +45,11 @@ void DBConnect::ReceiveGachaHistory(const JSON2Object& json) {
 DBConnect::GachaHistorys::GachaHistorys(const JSON2Object& one)
     : gchgdsid(one.getInt("gchgdsid")),
       dt(one.getInt("dt")),
-      drops(ReadList(
-          one, "drops",
-          [](const JSON2Object& drop) {
-            return Drops{drop.getInt("cdid"), drop.getInt("itid"), drop.getInt("itqty"), drop.getInt("mny")};
-          })),
+      drops(ReadList(one, "drops",
+                     [](const JSON2Object& drop) {
+                       return Drops{drop.getInt("cdid"), drop.getInt("itid"), drop.getInt("itqty"),
+                                    drop.getInt("mny")};
+                     })),
       date(std::int64_t{dt}) {}
 
 DBConnect::Ceilpts::Ceilpts(const JSON2Object& json)

@@ -1,4 +1,4 @@
-#include "game/server/data/GiftCalls.h"
+#include "game/server/calls/GiftCalls.h"
 
 #include "game/server/RequestBodies.h"
 

@@ -1,4 +1,4 @@
-#include "game/server/data/HomeCalls.h"
+#include "game/server/calls/HomeCalls.h"
 
 #include "game/server/ReplyLists.h"
 #include "game/server/RequestBodies.h"

@@ -1,4 +1,4 @@
-#include "game/server/data/LinkCalls.h"
+#include "game/server/calls/LinkCalls.h"
 
 #include "game/server/ClientKey.h"
 #include "game/server/LoginWay.h"

@@ -1,4 +1,4 @@
-#include "game/server/data/MissionCalls.h"
+#include "game/server/calls/MissionCalls.h"
 
 #include "game/player/Tutorial.h"
 #include "game/server/ReplyLists.h"

@@ -1,4 +1,4 @@
-#include "game/server/data/NotifyCalls.h"
+#include "game/server/calls/NotifyCalls.h"
 
 #include "game/server/ReplyLists.h"
 #include "game/server/RequestBodies.h"

@@ -1,4 +1,4 @@
-#include "game/server/data/ProfileCalls.h"
+#include "game/server/calls/ProfileCalls.h"
 
 #include "game/server/ReplyLists.h"
 #include "game/server/RequestBodies.h"

@@ -45,9 +45,8 @@ std::vector<Record> ReadList(const JSON2Object& json, std::string_view list) {
 template <class Record>
 std::vector<Record> ReadPairs(const JSON2Object& json, std::string_view list, std::string_view first,
                               std::string_view second) {
-  return ReadList(json, list, [&](const JSON2Object& one) {
-    return Record{one.getInt(first), one.getInt(second)};
-  });
+  return ReadList(json, list,
+                  [&](const JSON2Object& one) { return Record{one.getInt(first), one.getInt(second)}; });
 }
 
 // One number out of each object of the list.

@@ -1,4 +1,4 @@
-#include "game/server/data/ReviewCalls.h"
+#include "game/server/calls/ReviewCalls.h"
 
 #include "game/player/UserData.h"
 #include "game/server/ReplyLists.h"

@@ -1,4 +1,4 @@
-#include "game/server/data/Rewards.h"
+#include "game/server/calls/Rewards.h"
 
 #include "game/server/ReplyLists.h"
 

@@ -1,4 +1,4 @@
-#include "game/server/data/ShopCalls.h"
+#include "game/server/calls/ShopCalls.h"
 
 #include "game/server/ReplyLists.h"
 #include "game/server/RequestBodies.h"
@@ -16,11 +16,11 @@ Step DBConnect::BuyGemGoods(int gdsid, int cnt) {
 
 DBConnect::GetGemGoodsListReceive::GetGemGoodsListReceive(const JSON2Object& json)
     : gdsids(ReadNumbers(json, "gdsids")),
-      gdscnts(ReadList(
-          json, "gdscnts",
-          [](const JSON2Object& one) {
-            return Gdscnts{one.getInt("id"), one.getInt("tol"), one.getInt("mon"), one.getInt("day")};
-          })),
+      gdscnts(ReadList(json, "gdscnts",
+                       [](const JSON2Object& one) {
+                         return Gdscnts{one.getInt("id"), one.getInt("tol"), one.getInt("mon"),
+                                        one.getInt("day")};
+                       })),
       rcmdids(ReadNumbers(json, "rcmdids")) {
   const JSON2Array ranks = json.getJSON2Array("rchrnks");
   for (int i = 0; i < ranks.size(); ++i) {

@@ -1,4 +1,4 @@
-#include "game/server/data/StoryCalls.h"
+#include "game/server/calls/StoryCalls.h"
 
 #include "game/server/ReplyLists.h"
 #include "game/server/RequestBodies.h"
@@ -105,11 +105,11 @@ Step DBConnect::GetStoryChoiceReward(int type, int id) {
 }
 DBConnect::ReceiveGetStoryChoiceReward::ReceiveGetStoryChoiceReward(const JSON2Object& json)
     : read(json.getInt("read")),
-      choice(ReadList(
-          json, "choices",
-          [](const JSON2Object& one) {
-            return SendReceiveChoice{one.getString("subevt"), one.getInt("swtid"), one.getInt("casid")};
-          })),
+      choice(ReadList(json, "choices",
+                      [](const JSON2Object& one) {
+                        return SendReceiveChoice{one.getString("subevt"), one.getInt("swtid"),
+                                                 one.getInt("casid")};
+                      })),
       item(ReadProcessed(json, "rwditems")),
       cmus(ReadProcessed(json, "rwdcmus")) {}
 

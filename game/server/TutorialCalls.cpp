@@ -1,8 +1,8 @@
-#include "game/server/data/TutorialCalls.h"
+#include "game/server/calls/TutorialCalls.h"
 
 #include "game/server/ReplyLists.h"
 #include "game/server/RequestBodies.h"
-#include "game/server/data/CardCalls.h"
+#include "game/server/calls/CardCalls.h"
 
 namespace game {
 

@@ -47,7 +47,7 @@ std::string Icon(const char* name) {
 }
 
 template <class Make>
-std::optional<MonthlyPassUtils::Benefits> ForEach(int versionID, std::array<const char*, 6> Version::*names,
+std::optional<MonthlyPassUtils::Benefits> ForEach(int versionID, std::array<const char*, 6> Version::* names,
                                                   Make make) {
   const Version* version = Find(versionID);
   if (!version) return std::nullopt;

@@ -4,9 +4,9 @@
 
 #include <algorithm>
 
-#include "game/assets/Address.h"
 #include "game/assets/FileName.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/assets/data/Address.h"
 #include "game/figure/SpineControl.h"
 #include "game/frame/Root.h"
 #include "game/master/MasterData.h"

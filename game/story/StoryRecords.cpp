@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
-#include "game/server/data/StoryCalls.h"
+#include "game/server/calls/StoryCalls.h"
 #include "game/story/StorySubEvent.h"
 
 namespace game {

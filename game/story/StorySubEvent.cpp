@@ -7,7 +7,7 @@
 #include "game/master/MasterData.h"
 #include "game/player/LocalSave.h"
 #include "game/player/UserData.h"
-#include "game/server/data/StoryCalls.h"
+#include "game/server/calls/StoryCalls.h"
 #include "game/story/data/MStoryGetItemData.h"
 #include "game/story/data/MStoryInfoListData.h"
 #include "game/story/data/MStorySubEventData.h"

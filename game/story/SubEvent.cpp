@@ -2,8 +2,8 @@
 
 #include "engine/base/Clock.h"
 #include "engine/render/Camera.h"
-#include "game/assets/Address.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/assets/data/Address.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/SubEventParts.h"
 #include "game/story/cast/StoryCharacterManager.h"
@@ -31,7 +31,7 @@ namespace {
 constexpr float HURRY = 20;  // how much faster the stage is while the reader skips
 
 // The whole player lies in front of what is there already; its cameras keep their order.
-void RaiseCameras(Node& cameras) {
+void RaiseCamerasBelow(Node& cameras) {
   cameras.SetActive(false);  // they do not count themselves
   const float base = Util::LargestCameraDepth();
   cameras.SetActive(true);
@@ -48,7 +48,7 @@ SubEvent::~SubEvent() = default;
 void SubEvent::SetUp() {
   m_SoundSvrAssetMgr = std::make_shared<SvrAssetManager>();
   clearTexture_ = engine::LoadTexture("Default/clear");
-  RaiseCameras(*Need("Camera"));
+  RaiseCamerasBelow(*Need("Camera"));
 
   m_Menus = std::make_unique<Menus>(*this);
   m_Dialogs = std::make_unique<Dialogs>(*this);

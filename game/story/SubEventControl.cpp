@@ -1,7 +1,7 @@
 // Turning pages, reading by itself, skipping, and the controls for all that.
-#include "game/assets/Address.h"
 #include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/assets/data/Address.h"
 #include "game/assets/data/MSystemVoice.h"
 #include "game/frame/Root.h"
 #include "game/master/MasterData.h"

@@ -4,12 +4,12 @@
 #include "game/master/MasterData.h"
 #include "game/master/data/MSchoolTable.h"
 #include "game/master/data/MSubjectData.h"
-#include "game/story/select/StoryCharaSelect.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/SubEventParts.h"
 #include "game/story/data/MChapterTitle.h"
 #include "game/story/data/MStoryCharaData.h"
 #include "game/story/script/ConditionData.h"
+#include "game/story/select/StoryCharaSelect.h"
 #include "game/ui/UIHelper.h"
 
 namespace game {

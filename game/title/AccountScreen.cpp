@@ -1,7 +1,7 @@
 #include "game/title/AccountScreen.h"
 
 #include "game/assets/Sound.h"
-#include "game/server/data/LinkCalls.h"
+#include "game/server/calls/LinkCalls.h"
 #include "game/ui/DialogBehavior.h"
 #include "game/ui/SimpleWebDialog.h"
 #include "game/ui/UIHelper.h"

@@ -1,18 +1,15 @@
 // Outside accounts and a telephone are bound to the account, through the publisher's auth center.
+#include "game/frame/ScreenParts.h"
 #include "game/master/StrTable.h"
-#include "game/publisher/AuthConnect.h"
 #include "game/publisher/Loggers.h"
-#include "game/publisher/PhoneConnect.h"
+#include "game/title/AuthConnect.h"
 #include "game/title/DataShiftWindow.h"
+#include "game/title/PhoneConnect.h"
 
 namespace game {
 
 using Type = NormalDialogKinds::TYPE;
 using publisher::ShareLogger;
-
-Step DataShiftWindow::Succeeded(DBConnect* connect) {
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-}
 
 bool DataShiftWindow::IsBound(LoginWay way) const {
   switch (way) {
@@ -42,8 +39,7 @@ Step DataShiftWindow::ThirdPartyBind(LoginWay way, LINK_ID row) {
     co_return;
   }
   DBConnect* connect = DBConnect::Get();
-  co_await connect->GetBindInfo();
-  co_await Succeeded(connect);
+  co_await Checked(connect->GetBindInfo());
   if (DBConnect::AccountData(connect->m_ResponseJson).linked == LINK_ON) {
     co_await Link_AccountAlreadyBind();
     co_return;
@@ -63,8 +59,7 @@ Step DataShiftWindow::PhoneNumberSiginIn() {
     co_return;
   }
   DBConnect* connect = DBConnect::Get();
-  co_await connect->GetBindInfo();
-  co_await Succeeded(connect);
+  co_await Checked(connect->GetBindInfo());
   if (DBConnect::AccountData(connect->m_ResponseJson).linked == LINK_ON) {
     co_await Link_AccountAlreadyBind();
     co_return;
@@ -75,8 +70,7 @@ Step DataShiftWindow::PhoneNumberSiginIn() {
 
 Step DataShiftWindow::Bind(LoginWay way, LINK_ID row) {
   DBConnect* connect = DBConnect::Get();
-  co_await connect->SetBindInfo();
-  co_await Succeeded(connect);
+  co_await Checked(connect->SetBindInfo());
   if (!DBConnect::GetBindAndUnBindResult(connect->m_ResponseJson)) co_return;
   LinkButtons[row].SetLink(true);
   DataShiftStatus.SetNewBindState(way, LINK_ON);
@@ -87,8 +81,7 @@ Step DataShiftWindow::UnBind(LoginWay way, LINK_ID row) {
   co_await Link_UnlinkCheckDlg();
   if (LastPressState != PRESS_STATE::DECISION) co_return;
   DBConnect* connect = DBConnect::Get();
-  co_await connect->SetUnBindInfo(way);
-  co_await Succeeded(connect);
+  co_await Checked(connect->SetUnBindInfo(way));
   if (!DBConnect::GetBindAndUnBindResult(connect->m_ResponseJson)) co_return;
   LinkButtons[row].SetLink(false);
   DataShiftStatus.SetNewBindState(way, LINK_OFF);

@@ -1,6 +1,7 @@
 // A code for another device, guarded by a password that the player chooses. Both stand on the screen and are
 // kept nowhere.
 #include "game/assets/Sound.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/StrTable.h"
 #include "game/title/DataShiftWindow.h"
 #include "game/ui/DialogBehavior.h"
@@ -72,8 +73,7 @@ Step DataShiftWindow::PasswordDlg() {
   }
 
   DBConnect* connect = DBConnect::Get();
-  co_await connect->SendMigrationGenerateCode(DataShiftPassword);
-  co_await Succeeded(connect);
+  co_await Checked(connect->SendMigrationGenerateCode(DataShiftPassword));
   DataShiftCode = DBConnect::GetMigrationGenerateCodeReceive(connect->m_ResponseJson);
   if (DataShiftCode.empty()) co_await ConnectErrorDialogStep();  // no code can be noted, so none was made
   PasswordDlgAnim->Play("Out", 0);

@@ -1,5 +1,6 @@
 // The account is linked to the player's account at the phone's own game service. The three services differ in
 // their calls alone.
+#include "game/frame/ScreenParts.h"
 #include "game/publisher/GameServices.h"
 #include "game/server/LinkChecks.h"
 #include "game/title/DataShiftWindow.h"
@@ -14,7 +15,7 @@ struct DataShiftWindow::GameService {
   Step (*SendInfo)(const std::string& id);
   Step (DBConnect::*SendCancelLink)();
   int (*GetCancelLinkReceive)(const JSON2Object& json);
-  int DBConnect::LinkData::*status;  // none where the account itself tells that it is this player's
+  int DBConnect::LinkData::* status;  // none where the account itself tells that it is this player's
 };
 
 Step DataShiftWindow::StepLinkStore() {
@@ -71,8 +72,7 @@ Step DataShiftWindow::LinkGameService(const GameService* service) {
     co_await GameServiceErrorDlg(service->m_Result);
     co_return;
   }
-  co_await service->SendInfo(service->m_userID);
-  co_await Succeeded(connect);
+  co_await Checked(service->SendInfo(service->m_userID));
   const DBConnect::AccountData account(connect->m_ResponseJson);
   const bool isLinked = account.linked == LINK_ON;
 
@@ -81,8 +81,7 @@ Step DataShiftWindow::LinkGameService(const GameService* service) {
   if (isMine) {
     co_await Link_UnlinkCheckDlg();
     if (LastPressState != PRESS_STATE::DECISION) co_return;
-    co_await (connect->*service->SendCancelLink)();
-    co_await Succeeded(connect);
+    co_await Checked((connect->*service->SendCancelLink)());
     if (service->GetCancelLinkReceive(connect->m_ResponseJson) != 1) co_return;
     row.SetLink(false);
     if (service->status) DataShiftStatus.*service->status = LINK_OFF;

@@ -4,6 +4,7 @@
 #include "game/assets/Sound.h"
 #include "game/frame/Common.h"
 #include "game/frame/SceneBase.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/StrTable.h"
 #include "game/publisher/WebConfig.h"
 #include "game/ui/UIHelper.h"
@@ -52,8 +53,7 @@ void DataShiftWindow::SetUp() {
 
 Step DataShiftWindow::MainStep() {
   DBConnect* connect = DBConnect::Get();
-  co_await connect->SendLinkStatus();
-  co_await Succeeded(connect);
+  co_await Checked(connect->SendLinkStatus());
   DataShiftStatus = DBConnect::LinkData(connect->m_ResponseJson);
   InitMain();
   Sound::Get()->PlaySe(Sound::Se::MENU);

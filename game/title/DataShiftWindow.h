@@ -8,7 +8,7 @@
 #include "engine/animation/Animator.h"
 #include "game/frame/Root.h"
 #include "game/server/LoginWay.h"
-#include "game/server/data/LinkCalls.h"
+#include "game/server/calls/LinkCalls.h"
 #include "game/title/AccountScreen.h"
 #include "game/ui/UIOCommonButton.h"
 
@@ -116,7 +116,6 @@ class DataShiftWindow : public AccountScreen {
   Step UnBind(LoginWay way, LINK_ID row);
   Step DebugUnBind();  // all of them, one after the other
   bool IsBound(LoginWay way) const;
-  Step Succeeded(DBConnect* connect);  // ends in the title when the last call has failed
 
   Step Link_LinkCheckDlg();
   Step Link_LinkCheckAfterLoginDlg();

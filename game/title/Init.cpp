@@ -3,6 +3,7 @@
 #include "game/assets/Sound.h"
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 
@@ -12,31 +13,23 @@ void Init::OnStart() {
   StartRoutine(CoroDrive());
 }
 
-Step Init::Fetch(Step call, std::function<void(const JSON2Object&)> load) {
-  DBConnect* connect = DBConnect::Get();
-  co_await std::move(call);
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-  load(connect->m_ResponseJson);
-}
-
 Step Init::CoroDrive() {
-  using Reply = const JSON2Object&;
   UserData* user = UserData::Get();
   DBConnect* connect = DBConnect::Get();
   Root::Get()->SetConnectingEffect(true);
   LoadSounds();
   user->LoadLocalUserData();
-  co_await Fetch(connect->GetHomeInfo(), [=](Reply reply) { user->LoadHomeInfoDB(reply); });
-  co_await Fetch(connect->GetAvatarList(), [=](Reply reply) { user->LoadAvatarDB(reply); });
+  user->LoadHomeInfoDB(co_await Checked(connect->GetHomeInfo()));
+  user->LoadAvatarDB(co_await Checked(connect->GetAvatarList()));
   if (!Tutorial::SealMusicPurchase()) {
-    co_await Fetch(connect->GetMusicList(), [=](Reply reply) { user->LoadGalleryMusicDB(reply); });
+    user->LoadGalleryMusicDB(co_await Checked(connect->GetMusicList()));
   }
   if (!Tutorial::SealTradeMypageBg()) {
-    co_await Fetch(connect->GetBgList(), [=](Reply reply) { user->LoadMypageBgDB(reply); });
+    user->LoadMypageBgDB(co_await Checked(connect->GetBgList()));
   }
-  co_await Fetch(connect->GetSkillItemList(), [=](Reply reply) { user->LoadSkillItemListDB(reply); });
-  co_await Fetch(connect->GetStoryList(), [=](Reply reply) { user->LoadStoryDB(reply); });
-  co_await Fetch(connect->GetQuestList(), [=](Reply reply) { user->LoadQuestListDB(reply); });
+  user->LoadSkillItemListDB(co_await Checked(connect->GetSkillItemList()));
+  user->LoadStoryDB(co_await Checked(connect->GetStoryList()));
+  user->LoadQuestListDB(co_await Checked(connect->GetQuestList()));
   co_await Sound::Get()->LoadWait();
   RequestScene(Scene::MAIN);
 }
@@ -44,7 +37,6 @@ Step Init::CoroDrive() {
 // They stay with the root object, beyond this scene.
 void Init::LoadSounds() {
   using Music = Sound::Address;
-  using Se = Sound::Se;
   const auto& loader = Root::Get()->m_RootSvrAssetMgr;
   Sound* sound = Sound::Get();
   for (const char* music : {Music::MYPAGE, Music::QUEST_1, Music::QUEST_2, Music::QUEST_3, Music::QUEST_4,

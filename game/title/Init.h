@@ -16,7 +16,6 @@ class Init : public SceneBase {
  private:
   engine::Step CoroDrive();
   void LoadSounds();
-  engine::Step Fetch(engine::Step call, std::function<void(const JSON2Object&)> load);
 };
 
 }  // namespace game

@@ -2,7 +2,7 @@
 // old.
 #pragma once
 
-#include "game/server/data/AccountCalls.h"
+#include "game/server/calls/AccountCalls.h"
 #include "game/ui/DialogScene.h"
 
 namespace game {

@@ -10,7 +10,7 @@
 #include "engine/ui/Label.h"
 #include "engine/video/VideoPlayer.h"
 #include "game/frame/SceneBase.h"
-#include "game/server/data/AccountCalls.h"
+#include "game/server/calls/AccountCalls.h"
 
 namespace game {
 

@@ -3,6 +3,7 @@
 #include "game/assets/LocalClean.h"
 #include "game/assets/ServerAssetManager.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
@@ -10,7 +11,7 @@
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/server/ReplyLists.h"
-#include "game/server/data/ShopCalls.h"
+#include "game/server/calls/ShopCalls.h"
 #include "game/title/CacheClearDialog.h"
 #include "game/title/TitleMenuWindow.h"
 #include "game/ui/Caption.h"
@@ -72,14 +73,6 @@ Step TitleMenuWindow::LocalClean() {
 
 // --- The account ---
 
-Step TitleMenuWindow::Call(Step call) {
-  Root::Get()->SetConnectingEffect(true);
-  co_await std::move(call);
-  DBConnect* connect = DBConnect::Get();
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-  Root::Get()->SetConnectingEffect(false);
-}
-
 void TitleMenuWindow::InitDeleteDlg() {
   const Ref<Node> panel = Panel(DELETE_DIALOG);
   panel->Need<Label>("label/txt_Title")->SetText(Say("delete_account_00_title"));
@@ -128,7 +121,7 @@ Step TitleMenuWindow::NotImplementDialog(std::string title) {
 
 Step TitleMenuWindow::StepDeleteAccount() {
   DBConnect* connect = DBConnect::Get();
-  co_await Call(connect->GetSubscriptionStatus());
+  co_await Checked(Connecting(connect->GetSubscriptionStatus()));
   const DBConnect::SubscriptionStatusList passes(connect->m_ResponseJson);
   const bool isRenewing = std::any_of(passes.sbscstatList.begin(), passes.sbscstatList.end(),
                                       [](const auto& pass) { return pass.renew; });
@@ -150,7 +143,7 @@ Step TitleMenuWindow::StepDeleteAccount() {
       Says("common_confirmation", "delete_account_problem"));
   if (!isWanted) co_return;
 
-  co_await Call(connect->DeleteUserData());
+  co_await Checked(Connecting(connect->DeleteUserData()));
   LocalSave::ClearAllLocalUserData();
   UserData::Get()->InitAccount();
   bUserLogin = true;
@@ -171,7 +164,7 @@ Step TitleMenuWindow::StepInitPinfo() {
         Say("common_cancel"));
     if (!isWanted) co_return;
   }
-  co_await Call(DBConnect::Get()->ResetUserData());
+  co_await Checked(Connecting(DBConnect::Get()->ResetUserData()));
   co_await SimpleDialogStepOk(Says("delete_account_32_title", "delete_account_32_text"),
                               Say("common_confirmation"));
   bReturnToTitle = true;

@@ -141,8 +141,7 @@ Step TitleMenuWindow::StepOpening() {
   co_await OpeningDLoffDlg();
   if (LastPressState != PRESS_STATE::DECISION) co_return;
   bool isPlayed = false;
-  co_await MoviePlay::OpeningMovie(
-      true, [&isPlayed] { isPlayed = true; }, false);
+  co_await MoviePlay::OpeningMovie(true, [&isPlayed] { isPlayed = true; }, false);
   if (isPlayed) {
     co_await FadeIn();
   } else {

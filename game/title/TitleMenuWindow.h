@@ -7,7 +7,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/ui/Label.h"
-#include "game/server/data/LinkCalls.h"
+#include "game/server/calls/LinkCalls.h"
 #include "game/title/AccountScreen.h"
 
 namespace game {
@@ -141,7 +141,6 @@ class TitleMenuWindow : public AccountScreen {
   Step StepDeleteAccount();
   Step StepInitPinfo();
   Step NotImplementDialog(std::string title);
-  Step Call(Step call);  // with the connecting mark; a failure ends in the title
 
   DELETE_STEP m_DeleteStep = DELETE_STEP::NONE;
 };

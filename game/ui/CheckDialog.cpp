@@ -1,6 +1,6 @@
 #include "game/ui/CheckDialog.h"
 
-#include "game/assets/Sound.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/ui/Caption.h"
@@ -19,22 +19,21 @@ void CheckDialog::SetUp() {
   HeadingTxt = window->Need<Label>("label/txt_Title");
   ContentTxt = window->Need<Label>("txt_Info");
   CheckTxt = window->Need<Label>("CheckBox/txt_Check");
-  OKButton = window->Need<UIOCommonButton>("Btn_OK_1/button_037_normal");
-  CancelButton = window->Need<UIOCommonButton>("Btn_Cancel/button_038_normal");
+  OKButton = BindButton(window, "Btn_OK_1/button_037_normal", Result, RESULT::OK);
+  CancelButton = BindButton(window, "Btn_Cancel/button_038_normal", Result, RESULT::CANCEL);
   CheckButton = window->Need<UIOCommonSwitchButton>("CheckBox/txt_Check/Btn_Check/check_002_on");
 
-  OKButton->SetOnClick([this] { Result = RESULT::OK; }).SetOnDisableClick([this] {
-    Sound::Get()->PlaySe(Sound::Se::DISABLE);
+  OKButton->SetOnDisableClick([this] {
+    PlaySe(Se::DISABLE);
     m_IsAskedWhy = !DisableDialogText.texts.empty();
   });
-  CancelButton->SetOnClick([this] { Result = RESULT::CANCEL; });
   CheckButton->SetOnClick([this] { OnCheck(); });
   CheckButton->setSwitchFlag(false, false);
   OKButton->SetDisable(true);
 }
 
 void CheckDialog::OnCheck() {
-  Sound::Get()->PlaySe(Sound::Se::CURSOR);
+  PlaySe(Se::CURSOR);
   isCheckOn = !isCheckOn;
   OKButton->SetDisable(!isCheckOn);
 }
@@ -54,7 +53,7 @@ void CheckDialog::WriteTexts() {
 
 Step CheckDialog::Drive() {
   WriteTexts();
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PlaySe(Se::MENU);
   co_await Open(FadeAnimator);
   while (Result == RESULT::NONE) {
     if (Util::IsPressEscape()) {
@@ -65,14 +64,14 @@ Step CheckDialog::Drive() {
       co_await NextFrame();
     }
   }
-  Sound::Get()->PlaySe(Result == RESULT::OK ? Sound::Se::DECISION : Sound::Se::CLOSE);
+  PlaySe(Result == RESULT::OK ? Se::DECISION : Se::CLOSE);
   co_await Close(FadeAnimator);
 }
 
 Step CheckDialog::Explain() {
   co_await Close(FadeAnimator);
   co_await SimpleDialogStep(DisableDialogText);
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PlaySe(Se::MENU);
   co_await Open(FadeAnimator);
   m_IsAskedWhy = false;
 }

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "game/assets/ItemLooks.h"
-#include "game/assets/Sound.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/ui/TextExtensions.h"
@@ -17,9 +17,8 @@ ENGINE_COMPONENT(RewardListDialog);
 void RewardListDialog::SetUp() {
   DialogScene::SetUp();
   m_Animator = Need<Animator>("UICanvas/BG/RewardList");
-  m_ScrollV.mUIOScrollView = m_Animator->Need<UIOScrollView>("ScrollV/ScrollV/Scroll");
   m_Animator->Need<UIOCommonButton>("Btn_OK/button_036_normal")->SetOnClick([this] {
-    if (!m_IsClosed) Sound::Get()->PlaySe(Sound::Se::CANCEL);
+    if (!m_IsClosed) PlaySe(Se::CANCEL);
     m_IsClosed = true;
   });
 }
@@ -40,22 +39,21 @@ RewardListDialog::Rewards RewardListDialog::SummarizeList(const Rewards& rewards
   return list;
 }
 
-void RewardListDialog::ShowReward(const Reward& reward, Node& row) const {
-  TextExtensions::SetScaledText(*row.Need<Label>("txt_ItemName"),
-                                ItemType::GetItemName(reward.Type, reward.Id));
+RewardListDialog::RewardRow::RewardRow(Node& node)
+    : name(node.Need<Label>("txt_ItemName")), count(node.Need<Label>("txt_ItemNum")) {}
+
+void RewardListDialog::RewardRow::Show(const Reward& reward) const {
+  TextExtensions::SetScaledText(*name, ItemType::GetItemName(reward.Type, reward.Id));
   const std::string num =
       reward.Num > 0 ? Format(MasterData::Texts().bonus_magnification(), reward.Num) : std::string();
-  TextExtensions::SetScaledText(*row.Need<Label>("txt_ItemNum"), num);
+  TextExtensions::SetScaledText(*count, num);
 }
 
 Step RewardListDialog::Drive() {
   if (m_Rewards.empty()) co_return;
-  const int count = static_cast<int>(m_Rewards.size());
-  const auto update = [this](int, int item, Node& row) {
-    if (item >= 0) ShowReward(m_Rewards[static_cast<std::size_t>(item)], row);
-  };
-  m_ScrollV.Initialize(m_Animator->Need("ScrollV/ScrollV"), count, update, {}, {}, count);
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  m_ScrollV.Show(m_Animator->Need("ScrollV/ScrollV"), m_Rows, m_Rewards.size(),
+                 [this](RewardRow& row, int item) { row.Show(m_Rewards[item]); });
+  PlaySe(Se::MENU);
   co_await Open(m_Animator);
   while (!m_IsClosed && !Util::IsPressEscape()) co_await NextFrame();
   co_await Close(m_Animator);

@@ -32,10 +32,16 @@ class RewardListDialog : public DialogScene {
   void SetUp() override;
 
  private:
-  void ShowReward(const Reward& reward, engine::Node& row) const;
+  struct RewardRow {
+    explicit RewardRow(engine::Node& node);
+    void Show(const Reward& reward) const;
+
+    Ref<engine::Label> name, count;
+  };
 
   Ref<engine::Animator> m_Animator;
   UIOScrollViewWrapper m_ScrollV;
+  std::vector<RewardRow> m_Rows;
   Rewards m_Rewards;
   bool m_IsClosed = false;
 };

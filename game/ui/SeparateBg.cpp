@@ -1,7 +1,7 @@
 #include "game/ui/SeparateBg.h"
 
-#include "game/assets/Address.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/assets/data/Address.h"
 
 namespace game {
 namespace {

@@ -1,8 +1,8 @@
 #include "game/ui/SimpleDialog.h"
 
 #include "engine/ui/Image.h"
-#include "game/assets/Address.h"
 #include "game/assets/Sound.h"
+#include "game/assets/data/Address.h"
 #include "game/card/data/MCard.h"
 #include "game/home/data/MPoster.h"
 #include "game/master/MUtility.h"

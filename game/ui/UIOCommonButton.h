@@ -2,8 +2,8 @@
 // "Button/Disable", and an animator on its own node with the states "Normal" and "Pressed".
 //
 //   m_OK->SetOnClick([this] { m_Command = Command::OK; });
-//   m_Plus->SetOnKeepHold([this] { Add(1); });              // at once, after half a second, then ten a
-//   second m_Icon->SetOnClick(...).SetOnHold(...).SetDragDistance(true, 20);                     // in a list
+//   m_Plus->SetOnKeepHold([this] { Add(1); });  // at once, after half a second, then ten a second
+//   m_Icon->SetOnClick(...).SetOnHold(...).SetDragDistance(true, 20);  // in a list
 //
 // It makes no sound: screens play theirs in their callbacks. Any widget with these parts becomes one by
 // <UIOCommonButton/> in its `use`.

@@ -2,6 +2,16 @@
 
 namespace game {
 
+// A short list has one node an item, which will not do for more of them.
+bool UIOScrollViewWrapper::NeedsNodes(Node* list, int items) {
+  if (!mUIOScrollView && list) mUIOScrollView = list->Need<UIOScrollView>("Scroll");
+  const auto view = mUIOScrollView ? mUIOScrollView->scrollView : nullptr;
+  const int nodes = view ? static_cast<int>(view->node.size()) : 0;
+  if (nodes > 0 && (items <= m_MadeFor || nodes < m_MadeFor)) return false;
+  m_MadeFor = items;
+  return true;
+}
+
 bool UIOScrollViewWrapper::Initialize(Node* list, int maxNode, OnNodeUpdate onNodeUpdate,
                                       OnInitialize onInitialize, OnNodeInitialize onNodeInitialize,
                                       int NodeCnt, int nodeID) {

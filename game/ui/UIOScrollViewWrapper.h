@@ -1,12 +1,14 @@
 // What a screen holds of its list. Without a list every call is harmless.
 //
-//   m_List.mUIOScrollView = Need<UIOScrollView>("ScrollV/Scroll");
-//   m_List.Initialize(Find("ScrollV"), count, [this](int baseID, int nodeID, Node&) { Fill(baseID, nodeID);
-//   },
-//                     [this](int nodes) { m_Nodes.resize(nodes); },
-//                     [this](int baseID, Node& obj) { m_Nodes[baseID].Bind(obj); }, 10);
-//   m_List.resize(newCount, ..., 10);                       // with the same number of nodes
+//   struct RewardRow {
+//     explicit RewardRow(Node& node);   // finds its parts, once
+//     void Show(const Reward& reward);
+//   };
+//   m_ScrollV.Show(Need("ScrollV"), m_Rows, m_Rewards.size(),
+//                  [this](RewardRow& row, int item) { row.Show(m_Rewards[item]); });
 #pragma once
+
+#include <vector>
 
 #include "game/ui/UIOScrollView.h"
 
@@ -20,6 +22,11 @@ class UIOScrollViewWrapper {
   using OnNodeDrag = UIOScrollView::OnNodeDrag;
 
   engine::Ref<UIOScrollView> mUIOScrollView;
+
+  // Shows `count` items from `first` on in the list below `list`. `rows` gets one record for each node, and
+  // `fill` is called whenever a node comes to stand for an item. Call it again when the items have changed.
+  template <class Row, class Fill>
+  void Show(engine::Node* list, std::vector<Row>& rows, std::size_t count, Fill fill, int first = 0);
 
   // NodeCnt nodes, or as many as the view needs; nodeID is the item to begin with.
   bool Initialize(engine::Node* list, int maxNode, OnNodeUpdate onNodeUpdate, OnInitialize onInitialize = {},
@@ -40,6 +47,28 @@ class UIOScrollViewWrapper {
   float NormalizedPosition(bool isVertical = true) const;
   float GetValue() const;  // of the scroll bar
   void SetValue(float value);
+
+ private:
+  bool NeedsNodes(engine::Node* list, int items);
+
+  int m_MadeFor = 0;  // items, when Show made the nodes
 };
+
+template <class Row, class Fill>
+void UIOScrollViewWrapper::Show(engine::Node* list, std::vector<Row>& rows, std::size_t count, Fill fill,
+                                int first) {
+  const int items = static_cast<int>(count);
+  const auto update = [&rows, items, fill](int node, int item, engine::Node&) {
+    if (item >= 0 && item < items) fill(rows[node], item);
+  };
+  if (!NeedsNodes(list, items)) return resize(items, update, 0, first);
+  // With room for all of them no record moves, so its handlers may point to it.
+  const auto begin = [&rows](int nodes) {
+    rows.clear();
+    rows.reserve(nodes);
+  };
+  const auto bind = [&rows](int, engine::Node& node) { rows.emplace_back(node); };
+  Initialize(list, items, update, begin, bind, 0, first);
+}
 
 }  // namespace game

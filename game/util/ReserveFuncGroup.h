@@ -2,6 +2,7 @@
 // its pictures and goes on, and each one shows in the frame in which it has arrived.
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <utility>
@@ -40,6 +41,10 @@ struct ReserveKey {
   ReserveKey(std::string key) : m_Key(std::move(key)) {}
   ReserveKey(const char* key) : m_Key(key) {}
   ReserveKey(int key) : m_Key(std::to_string(key)) {}
+  // For what is on its way to one element of the screen.
+  static ReserveKey Of(const void* element) {
+    return "@" + std::to_string(reinterpret_cast<std::uintptr_t>(element));
+  }
   std::string m_Key;
 };
 

@@ -54,7 +54,7 @@ using Row = std::shared_ptr<T>;
 
 // By the rising value of a field, or in another order such as std::greater<>(); equal ones keep their places.
 template <class One, class Value, class Order = std::less<>>
-std::vector<Row<One>> SortedBy(std::vector<Row<One>> rows, Value One::*field, Order = {}) {
+std::vector<Row<One>> SortedBy(std::vector<Row<One>> rows, Value One::* field, Order = {}) {
   std::multimap<Value, Row<One>, Order> places;
   for (Row<One>& row : rows) {
     const Value value = (*row).*field;
@@ -76,23 +76,23 @@ class ColumnList {
   // Numbers read 0 where a field is missing, empty or unreadable; a bool is any number but 0. An optional
   // date is none for an empty field and for "0"; one that must be there lies in the year 2000 then.
   template <class Value, PartOf<T> Part>
-  ColumnList& operator()(std::string_view column, Value Part::*field) {
+  ColumnList& operator()(std::string_view column, Value Part::* field) {
     return Add(column, field, [](Value& value, std::string_view text) { Read(value, text); });
   }
   // True for a number above 0.
   template <PartOf<T> Part>
-  ColumnList& Flag(std::string_view column, bool Part::*field) {
+  ColumnList& Flag(std::string_view column, bool Part::* field) {
     return Add(column, field, [](bool& value, std::string_view text) { value = Util::ParseInt(text) > 0; });
   }
   // A number without which the row means nothing: any other text makes the whole table fail.
   template <PartOf<T> Part>
-  ColumnList& WholeNumber(std::string_view column, int Part::*field) {
+  ColumnList& WholeNumber(std::string_view column, int Part::* field) {
     m_WholeNumbers.emplace_back(column);
     return (*this)(column, field);
   }
   // The date of the release that the field names.
   template <PartOf<T> Part>
-  ColumnList& Release(std::string_view column, std::optional<Date> Part::*field) {
+  ColumnList& Release(std::string_view column, std::optional<Date> Part::* field) {
     return Add(column, field, [](std::optional<Date>& value, std::string_view text) {
       value = ReleaseDate(Util::ParseInt(text));
     });
@@ -100,7 +100,7 @@ class ColumnList {
   // Columns that differ only by a number, "item_{0}" from 1 on. An array takes each in its place, a list only
   // the numbers above 0.
   template <class Value, std::size_t COUNT, PartOf<T> Part>
-  ColumnList& Numbered(std::string_view pattern, std::array<Value, COUNT> Part::*field) {
+  ColumnList& Numbered(std::string_view pattern, std::array<Value, COUNT> Part::* field) {
     for (int place = 0; place < static_cast<int>(COUNT); ++place) {
       AddPart(engine::Format(pattern, place + 1), field, place,
               [](auto& values, std::string_view text, int at) { Read(values[at], text); });
@@ -108,7 +108,7 @@ class ColumnList {
     return *this;
   }
   template <PartOf<T> Part>
-  ColumnList& Numbered(std::string_view pattern, std::vector<int> Part::*field, int count) {
+  ColumnList& Numbered(std::string_view pattern, std::vector<int> Part::* field, int count) {
     for (int place = 0; place < count; ++place) {
       AddPart(engine::Format(pattern, place + 1), field, place, [](auto& values, std::string_view text, int) {
         if (const int value = Util::ParseInt(text); value > 0) values.push_back(value);
@@ -119,7 +119,7 @@ class ColumnList {
   // Columns that end in any number, "map_1" and "map_1001" for "map_": `read` also takes the number. One
   // written with a leading zero stands for the column without it.
   template <class Value, PartOf<T> Part, class ReadValue>
-  ColumnList& AllNumbered(std::string_view start, Value Part::*field, ReadValue read) {
+  ColumnList& AllNumbered(std::string_view start, Value Part::* field, ReadValue read) {
     for (const std::string& column : m_File.GetKeys()) {
       if (!column.starts_with(start)) continue;
       const std::optional<int> number = engine::ReadInt(std::string_view(column).substr(start.size()));
@@ -129,7 +129,7 @@ class ColumnList {
   }
   // Any other reading: `read` takes the value and the raw text of the field, and captures nothing.
   template <class Value, PartOf<T> Part, class ReadValue>
-  ColumnList& Add(std::string_view column, Value Part::*field, ReadValue) {
+  ColumnList& Add(std::string_view column, Value Part::* field, ReadValue) {
     return AddPart(column, field, 0,
                    [](Value& value, std::string_view text, int) { ReadValue()(value, text); });
   }
@@ -156,15 +156,15 @@ class ColumnList {
   };
 
   template <class Value, class Part, class ReadPart>
-  ColumnList& AddPart(std::string_view name, Value Part::*shared, int part, ReadPart) {
-    Value T::*field = shared;
+  ColumnList& AddPart(std::string_view name, Value Part::* shared, int part, ReadPart) {
+    Value T::* field = shared;
     const int place = m_File.ColumnOf(name);
     if (place < 0) m_Missing.emplace_back(name);
     Column column{place, part, nullptr, {}};
     static_assert(sizeof(field) == sizeof(column.field));
     std::memcpy(column.field.data(), &field, sizeof(field));
     column.read = [](T& one, std::string_view text, const Column& self) {
-      Value T::*member;
+      Value T::* member;
       std::memcpy(&member, self.field.data(), sizeof(member));
       ReadPart()(one.*member, text, self.part);
     };

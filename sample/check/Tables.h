@@ -21,7 +21,8 @@ class TableCheck {
   void References(const std::string& list);
 
   using Ids = std::set<std::string, std::less<>>;
-  const Ids& IdsOf(const std::string& address, const std::string& column);  // empty when there is no such column
+  const Ids& IdsOf(const std::string& address,
+                   const std::string& column);  // empty when there is no such column
 
  private:
   struct Reference {

@@ -19,7 +19,7 @@ class Players {
   Player* Find(int id);
   // The first who has this value in a field: FindBy(&Player::uuid, uuid).
   template <class Value>
-  Player* FindBy(Value Player::*field, const std::type_identity_t<Value>& value) {
+  Player* FindBy(Value Player::* field, const std::type_identity_t<Value>& value) {
     for (const auto& [id, player] : m_Players) {
       if ((*player).*field == value) return player.get();
     }

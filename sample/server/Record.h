@@ -25,9 +25,7 @@
 namespace sample {
 
 template <class T>
-concept RecordType = requires(T& record) {
-  record.Fields([](const char*, auto&) {});
-};
+concept RecordType = requires(T& record) { record.Fields([](const char*, auto&) {}); };
 
 template <class T>
 Json WriteRecord(const T& value);

@@ -29,7 +29,7 @@ class ControlsTest : public testing::Test {
   pilot::Journey Enter(std::string name) {
     return pilot::Journey(std::move(name), [this] {
       assets::SetServer(m_World.Address() + "assets/");
-      scenes::Load("Gallery");
+      scenes::Load("Showroom");
     });
   }
   sample::Server m_World;

@@ -2,11 +2,11 @@
 // pictures below build/shots are there to be looked at.
 #include "engine/assets/Assets.h"
 #include "engine/device/Files.h"
-#include "game/home/NoticeDialog.h"
-#include "game/home/NoticeWebViewDialog.h"
 #include "game/assets/AssetTableSource.h"
 #include "game/assets/FileName.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/home/NoticeDialog.h"
+#include "game/home/NoticeWebViewDialog.h"
 #include "game/ui/FacialMessage.h"
 #include "game/ui/RewardListDialog.h"
 #include "game/ui/SimpleScrollDialog.h"

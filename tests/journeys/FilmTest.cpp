@@ -59,8 +59,7 @@ TEST_F(FirstFilmTest, NoTapEndsIt) {
   journey.Tap("MoviePlay/Canvas/RectMask/RawImage");
   journey.Wait(0.5);
   journey.Shot("notice");
-  journey.WaitFor(
-      "the film's end", [&] { return !routine.IsRunning(); }, 30);
+  journey.WaitFor("the film's end", [&] { return !routine.IsRunning(); }, 30);
 }
 
 }  // namespace

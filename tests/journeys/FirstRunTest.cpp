@@ -139,8 +139,7 @@ TEST_F(FirstRunTest, NamesAreChecked) {
   journey.Wait(1);
   journey.Shot("last-of-february");
   journey.Tap(NAMES_OK);
-  journey.WaitFor(
-      "the first story", [] { return scenes::Current() == "Main"; }, 60);
+  journey.WaitFor("the first story", [] { return scenes::Current() == "Main"; }, 60);
   const sample::Player player = ThePlayer();
   EXPECT_EQ(player.name, "末班車上的那一位乘客");
   EXPECT_EQ(player.family_name, "林");

@@ -5,6 +5,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "engine/pilot/Journey.h"
 #include "engine/scene/Scenes.h"
@@ -30,12 +31,21 @@ class GameVisit : public testing::Test {
   GameVisit() {
     device::Facts().version = "1.0.0";
     m_Agreed.clear();
+    TakeLoggedErrors();
     device::TakeAddresses([this](const std::string& address) {
       m_Addresses.push_back(address);
       return true;
     });
   }
-  ~GameVisit() override { device::TakeAddresses(nullptr); }
+  // The engine goes on after a missing part or an exception; a journey must not.
+  ~GameVisit() override {
+    device::TakeAddresses(nullptr);
+    for (const std::string& line : TakeLoggedErrors()) {
+      for (const char* sign : {" lacks the part ", " on the part ", " ended: "}) {
+        if (line.find(sign) != std::string::npos) ADD_FAILURE() << line;
+      }
+    }
+  }
 
   // For a journey to begin with: a device without an account, or that of a player of the named start.
   std::function<void()> Start(const std::string& start = "") {
@@ -98,6 +108,19 @@ class GameVisit : public testing::Test {
       if (Agree(journey)) quiet = -1;
       journey.Wait(0.7);
     }
+  }
+
+  // From the logos to a home screen that waits for the player.
+  static void GoHome(pilot::Journey& journey) {
+    GoToTitle(journey);
+    journey.Tap(TITLE);
+    AgreeUntilHome(journey);
+  }
+
+  // The server's record of the player: to look into, or to change before the game starts.
+  template <class Use>
+  void WithPlayer(Use use) {
+    m_World.WithWorld([&](sample::World& world) { use(*world.AllPlayers().All().begin()->second); });
   }
 
   // All that the player's progress asks for can be had.

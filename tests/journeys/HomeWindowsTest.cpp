@@ -14,11 +14,6 @@ namespace {
 
 class HomeWindowsTest : public GameVisit {
  protected:
-  static void GoHome(pilot::Journey& journey) {
-    GoToTitle(journey);
-    journey.Tap(TITLE);
-    AgreeUntilHome(journey);
-  }
   const sample::Player& Known() {
     const sample::Player* player = nullptr;
     m_World.WithWorld([&](sample::World& world) { player = world.AllPlayers().All().begin()->second.get(); });
@@ -205,8 +200,7 @@ TEST_F(HomeWindowsTest, BannersLeadToWhatTheyShow) {
   EXPECT_NE(shown(), first);
 
   journey.Tap("banner/swipe/btn_swipe_r");
-  journey.WaitFor(
-      "the banner of the shop", [] { return IsShown("mark_base/mark_2/mark_on_2"); }, 30);
+  journey.WaitFor("the banner of the shop", [] { return IsShown("mark_base/mark_2/mark_on_2"); }, 30);
   journey.Wait(1);
   journey.Shot("strip");
   journey.Tap("banner_mask");  // a pass of the shop

@@ -26,8 +26,7 @@ class LoadingTest : public GameVisit {
   ~LoadingTest() override { http::StopHoldingBack(); }
 
   static void ArriveAt(pilot::Journey& journey, const std::string& scene) {
-    journey.WaitFor(
-        scene, [&] { return scenes::Current() == scene; }, 60);
+    journey.WaitFor(scene, [&] { return scenes::Current() == scene; }, 60);
   }
 
   // The dialog after which the title begins anew.

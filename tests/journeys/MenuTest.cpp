@@ -16,11 +16,6 @@ class MenuTest : public GameVisit {
   static constexpr char HUB[] = "MenuTop/UICanvas/SafeArea/Window/menutop/";
   static constexpr char DESK[] = "QuestionDeskWindow/UICanvas/QuestionDesk/";
 
-  static void GoHome(pilot::Journey& journey) {
-    GoToTitle(journey);
-    journey.Tap(TITLE);
-    AgreeUntilHome(journey);
-  }
   // Buttons that are away are still there, but cannot be seen.
   static void WaitForHub(pilot::Journey& journey) {
     journey.WaitFor("the hub", [] {

@@ -20,11 +20,6 @@ class MypageTest : public GameVisit {
  protected:
   static constexpr char CARD[] = "Mypage/Background/Canvas2";
 
-  static void GoHome(pilot::Journey& journey) {
-    GoToTitle(journey);
-    journey.Tap(TITLE);
-    AgreeUntilHome(journey);
-  }
   static void ComeBack(pilot::Journey& journey) {
     journey.Tap("BottomMiddle/MenuButton");
     journey.WaitForPart("MenuTop/UICanvas");

@@ -7,14 +7,21 @@ namespace game {
 
 // The part that says yes to what is asked now, or null.
 inline const char* ShownQuestion() {
-  for (const char* yes :
-       {"SkipDialog/Window/OK", "SubEvent/FrontCanvas/safe_area/BottomRight/Menu/SkipButton/button",
-        "SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/Btn_OK",
-        "NormalDialog/UICanvas/dialog/One_Btn/Btn_OK", "NormalDialog/UICanvas/dialog/Two_Btn/Btn_OK",
-        "TutorialOutline/Btn_OK", "LoginBonus2/Page/Canvas/Touch", "PlayerBirthday/Page/Canvas/Touch",
-        "BigBannerDialog/win_var9_rinkskil_01/Btn_Close",
-        "StoryUnlock/UICanvas/RectMask/OpenStoryDialog/window_011/Btn_OK", "HowToPlay2/Page/Canvas/Touch",
-        "RecommendDialog/Page/Canvas/Touch"}) {
+  static constexpr const char* ANSWERS[] = {
+      "SkipDialog/Window/OK",
+      "SubEvent/FrontCanvas/safe_area/BottomRight/Menu/SkipButton/button",
+      "SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/Btn_OK",
+      "NormalDialog/UICanvas/dialog/One_Btn/Btn_OK",
+      "NormalDialog/UICanvas/dialog/Two_Btn/Btn_OK",
+      "TutorialOutline/Btn_OK",
+      "LoginBonus2/Page/Canvas/Touch",
+      "PlayerBirthday/Page/Canvas/Touch",
+      "BigBannerDialog/win_var9_rinkskil_01/Btn_Close",
+      "StoryUnlock/UICanvas/RectMask/OpenStoryDialog/window_011/Btn_OK",
+      "HowToPlay2/Page/Canvas/Touch",
+      "RecommendDialog/Page/Canvas/Touch",
+  };
+  for (const char* yes : ANSWERS) {
     const engine::Ref<engine::Node> part = engine::scenes::FindAnywhere(yes);
     if (part && part->ActiveInTree()) return yes;
   }

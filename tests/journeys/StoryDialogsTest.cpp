@@ -52,11 +52,6 @@ class StoryDialogsTest : public GameVisit {
 
   static constexpr char CANDIDATE[] = "FixScroll/CandidateRow/Candidate";
 
-  static void GoHome(pilot::Journey& journey) {
-    GoToTitle(journey);
-    journey.Tap(TITLE);
-    AgreeUntilHome(journey);
-  }
   static void Open(pilot::Journey& journey, const std::string& window, const std::string& shot) {
     journey.WaitForPart(window);
     journey.Wait(1);
@@ -77,8 +72,7 @@ class StoryDialogsTest : public GameVisit {
     journey.Tap(SKIP);
     journey.Wait(0.5);
     journey.Tap("SkipDialog/Window/OK");
-    journey.WaitFor(
-        "the story's end", [] { return !IsShown("SubEvent/Camera/BaseCamera"); }, 60);
+    journey.WaitFor("the story's end", [] { return !IsShown("SubEvent/Camera/BaseCamera"); }, 60);
     journey.Wait(1);
   }
 };

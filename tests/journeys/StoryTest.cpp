@@ -142,8 +142,7 @@ TEST_F(StoryTest, ServesConcerts) {
   const Ref<StorySubEvent> host = SubScene::Create<StorySubEvent>();
   host->SetStory(StoryType::CONCERT, 1, SubEvent::Arguments{"0", "0", "0", "0", "0"}, {.isStopBgm = false});
   int performances = 0;
-  host->SetConcertFunc(
-      {}, {}, [&] { ++performances; }, {}, {}, true);
+  host->SetConcertFunc({}, {}, [&] { ++performances; }, {}, {}, true);
   const Routine preparation = host->StartRoutine(host->BeforeConnect(true, false));
   journey.WaitFor("the script", [&] { return host->isBeforeConnected; });
   EXPECT_FALSE(IsPlaying());

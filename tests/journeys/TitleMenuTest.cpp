@@ -47,8 +47,7 @@ class TitleMenuTest : public GameVisit {
     Press(journey, "DataShift_Code/Btn_OK");
   }
   static void WaitForMenuToEnd(pilot::Journey& journey) {
-    journey.WaitFor(
-        "the menu's end", [] { return !scenes::FindAnywhere("TitleMenuWindow"); }, 60);
+    journey.WaitFor("the menu's end", [] { return !scenes::FindAnywhere("TitleMenuWindow"); }, 60);
     journey.WaitForPart("Safe/Start");
   }
 

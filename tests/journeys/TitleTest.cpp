@@ -110,8 +110,7 @@ TEST_F(TitleTest, AccountsOutliveTheGame) {
   {
     pilot::Journey journey("title-killed-2", restart());
     journey.Tap("LogoCanvas/Button");
-    journey.WaitFor(
-        "the account", [] { return !UserData::Get()->m_UUID.empty(); }, 60);
+    journey.WaitFor("the account", [] { return !UserData::Get()->m_UUID.empty(); }, 60);
     account = UserData::Get()->m_UUID;
   }
   pilot::Journey journey("title-killed-3", restart());

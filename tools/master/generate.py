@@ -66,6 +66,16 @@ def header_of(row):
     sys.exit(f'game/master/tables.csv: {row["address"]} has no class: game/{places[0]} is missing')
 
 
+def readers(path, rows):
+    """The readers of one feature's tables: all of them in one source would take minutes to compile."""
+    rows = [row for row in rows if "{" not in row["address"]]
+    headers = sorted({"master/TableReader.h", *map(header_of, rows)})
+    lines = [f'#include "game/{header}"' for header in headers] + ["namespace game {"]
+    for name in dict.fromkeys(row["property"] for row in rows):
+        lines.append(f"template std::unique_ptr<TableReading> ReadTable<&MasterData::{name}>(MasterData&, std::string);")
+    write(path, "\n".join(lines + ["}", ""]))
+
+
 def tables(out):
     rows = rows_of(ROOT / "game/master/tables.csv")
     classes = sorted({row["class"] for row in rows})
@@ -74,8 +84,8 @@ def tables(out):
     members = dict.fromkeys((row["class"], row["property"]) for row in rows)
     write(out / "MasterDataMembers.inc", "".join(f"std::shared_ptr<{kind}> {name};\n" for kind, name in members))
 
-    headers = sorted({f'#include "game/{header_of(row)}"\n' for row in rows})
-    write(out / "MasterDataHeaders.inc", "".join(headers))
+    for feature in sorted({row["feature"] for row in rows}):
+        readers(out / "readers" / f"{feature}.cpp", [row for row in rows if row["feature"] == feature])
 
     steps = []
     for row in rows:

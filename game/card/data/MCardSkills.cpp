@@ -16,7 +16,7 @@ int WithOwnSkill(const MCardOne& card, int value, int skillLv, const MPassiveSki
   if (!skill || !skill->factor || skill->attr != 0) return value;
   if (!card.CheckPassiveSkillTarget(skill, true, characters)) return value;
   const Factor& factor = *skill->factor;
-  const float raised = ((factor.*rate)(skillLv)*0.01f + 1) * static_cast<float>(value);
+  const float raised = ((factor.*rate)(skillLv) * 0.01f + 1) * static_cast<float>(value);
   return FloorToInt(raised + static_cast<float>((factor.*fix)(skillLv)));
 }
 

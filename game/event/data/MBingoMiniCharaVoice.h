@@ -35,7 +35,7 @@ class MBingoMiniCharaVoice
   }
 
  private:
-  int Of(int chara_id, int One::*voice) const {
+  int Of(int chara_id, int One::* voice) const {
     const Row<One> one = Get(chara_id);
     return one ? (*one).*voice : 0;
   }

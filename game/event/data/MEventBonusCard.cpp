@@ -8,7 +8,7 @@ namespace {
 
 using Rows = std::vector<Row<MEventBonusCardOne>>;
 
-Rows ValidWith(const Rows& rows, int BonusCardOne::*id) {
+Rows ValidWith(const Rows& rows, int BonusCardOne::* id) {
   Rows valid;
   for (const Row<MEventBonusCardOne>& row : rows) {
     if ((*row).*id > 0 && row->IsValid()) valid.push_back(row);

@@ -53,7 +53,7 @@ int MGachaGoodsOne::LotCount(const GachaPurse& purse) const {
   return std::min(max->upper_limit, std::max(max->lower_limit, ClampToInt(affordable)));
 }
 
-int MGachaGoodsOne::PriceOf(const GachaPurse& purse, int price, int MGachaMaxOne::*unit_price) const {
+int MGachaGoodsOne::PriceOf(const GachaPurse& purse, int price, int MGachaMaxOne::* unit_price) const {
   if (!IsGachaMaxLotCountType()) return price;
   if (!max || max->multiple == 0) return 0;
   return ClampToInt(std::int64_t{(*max).*unit_price} * LotCount(purse) / max->multiple);

@@ -76,7 +76,7 @@ struct MGachaGoodsOne {
   std::string InfoURL(std::string_view pattern) const;  // the text gacha_info_url_release
 
  private:
-  int PriceOf(const GachaPurse& purse, int price, int MGachaMaxOne::*unit_price) const;
+  int PriceOf(const GachaPurse& purse, int price, int MGachaMaxOne::* unit_price) const;
 };
 
 class MGachaGoods : public KeyedTable<MGachaGoods, MGachaGoodsOne, &MGachaGoodsOne::goods_id> {

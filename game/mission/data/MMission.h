@@ -65,9 +65,7 @@ class MMission : public KeyedTable<MMission, MMissionOne, &MMissionOne::mission_
   int GetParent(int mission_id) const;
   bool MyParentCheck(int mission_id) const;  // another one follows it
   // Without those that only ask for all others of a day.
-  int MMissonCnt(int types) const {
-    return static_cast<int>(MissionTypeOne(types).size());
-  }
+  int MMissonCnt(int types) const { return static_cast<int>(MissionTypeOne(types).size()); }
   std::vector<Row<One>> MissionTypeOne(int types) const;
   std::vector<int> MissionTypeId(int task) const;
 };

@@ -3,9 +3,9 @@
 namespace game {
 
 bool MMissionReward::CheckType(int mission_id, int type) const {
-  constexpr int One::*COLUMNS[] = {&One::dia,      &One::money,        &One::fp,    &One::card_id,
-                                   &One::item_id,  &One::achievement,  &One::voice, &One::avatar_id,
-                                   &One::story_id, &One::gallerybgm_id};
+  constexpr int One::* COLUMNS[] = {&One::dia,      &One::money,        &One::fp,    &One::card_id,
+                                    &One::item_id,  &One::achievement,  &One::voice, &One::avatar_id,
+                                    &One::story_id, &One::gallerybgm_id};
   if (type < 0 || type >= static_cast<int>(std::size(COLUMNS))) return false;
   return std::ranges::any_of(Get(mission_id), [=](const Row<One>& one) { return (*one).*COLUMNS[type] > 0; });
 }

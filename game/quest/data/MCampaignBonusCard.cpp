@@ -7,7 +7,8 @@ namespace {
 
 using One = MCampaignBonusCard::One;
 
-std::vector<Row<One>> ValidWith(const std::vector<Row<One>>& rows, int One::*id, const MCampaign& campaigns) {
+std::vector<Row<One>> ValidWith(const std::vector<Row<One>>& rows, int One::* id,
+                                const MCampaign& campaigns) {
   std::vector<Row<One>> valid;
   for (const Row<One>& row : rows) {
     if ((*row).*id > 0 && row->IsValid(campaigns)) valid.push_back(row);

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Number.h"
-#include "game/assets/Address.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/assets/data/Address.h"
 #include "game/master/MasterData.h"
 #include "game/story/cast/StoryEmocon.h"
 #include "game/story/data/MStoryCharaData.h"

@@ -386,7 +386,7 @@ int Manager::SearchCharaID(int charaId) const {
   return Search([charaId](const StoryCharacter& chara) { return chara.charaID_ == charaId; });
 }
 
-bool Manager::Any(bool StoryCharacter::*flag) const {
+bool Manager::Any(bool StoryCharacter::* flag) const {
   return Search([flag](const StoryCharacter& chara) { return chara.*flag; }) >= 0;
 }
 

@@ -131,7 +131,7 @@ class SubEvent::StoryCharacterManager {
     }
     return -1;
   }
-  bool Any(bool StoryCharacter::*flag) const;
+  bool Any(bool StoryCharacter::* flag) const;
   int SearchUnuseSlot() const;
   int SearchPosSlot(int posNo) const;
   int SearchCharaID(int charaId) const;

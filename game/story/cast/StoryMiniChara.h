@@ -3,8 +3,10 @@
 //   StoryMiniChara actor;
 //   actor.SetObject(loader, Instantiate(LoadTemplate("Prefab/Story/StoryMiniChara"), stage), 0, 0);
 //   actor.SetChara(chara_id, spine_id, StoryMiniChara::FACE_TYPE_DEFAULT, 0, StoryMiniChara::MC_DIRECTION_S,
-//   x, y, false); actor.Load(-1, 15); actor.SetMove(x + 200, y, 300, false,
-//   StoryMiniChara::MOTION_TYPE_MOVE); actor.Update(clock::FrameSeconds(), 0.2f);  // each frame
+//                  x, y, false);
+//   actor.Load(-1, 15);
+//   actor.SetMove(x + 200, y, 300, false, StoryMiniChara::MOTION_TYPE_MOVE);
+//   actor.Update(clock::FrameSeconds(), 0.2f);  // each frame
 //
 // Whoever places it owns it, drives it and may read and set its fields. Angles are those of a compass: 0 is
 // up the stage, 90 right.

@@ -1,6 +1,6 @@
 // The stage of a concert: its clock, calls to the screen that hosts it, and the pictures that change in time.
-#include "game/assets/Address.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/assets/data/Address.h"
 #include "game/master/MasterData.h"
 #include "game/story/data/MStoryStillConstData.h"
 #include "game/story/data/MStoryTalkBackGroundConstData.h"
@@ -40,7 +40,7 @@ STORY_COMMAND_CLASS("ＣＯＮ待ち", WaitForClock);
 
 // --- Calls to the hosting screen ---
 
-template <SimpleFunc StorySubEvent::*CALL>
+template <SimpleFunc StorySubEvent::* CALL>
 struct Cue : TimedCommand {
   Cue() : TimedCommand(MusicPlace::Of::ANY) {}
   Turn Act(Interpreter& story) override {

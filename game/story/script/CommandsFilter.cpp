@@ -14,7 +14,7 @@ Filters& FiltersOf(Interpreter& story) {
   return *story.Scene().screenFilterManager_;
 }
 
-template <void (Filters::*on)(), bool SkipStack::*noted>
+template <void (Filters::*on)(), bool SkipStack::* noted>
 Turn SwitchOn(Interpreter& story) {
   if (story.Scene().CheckSkip()) {
     story.SkipStack().*noted = true;
@@ -24,7 +24,7 @@ Turn SwitchOn(Interpreter& story) {
   return story.Done();
 }
 
-template <void (Filters::*off)(), bool SkipStack::*noted>
+template <void (Filters::*off)(), bool SkipStack::* noted>
 Turn SwitchOff(Interpreter& story) {
   if (story.Scene().CheckSkip()) story.SkipStack().*noted = false;
   (FiltersOf(story).*off)();

@@ -1,7 +1,7 @@
 // Places, stills and mini stills. Each waits until its pictures are there; while the reader skips, places and
 // stills are only noted for the end of the skip.
-#include "game/assets/Address.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/assets/data/Address.h"
 #include "game/master/MasterData.h"
 #include "game/story/data/MStoryMCTalkBackGroundConstData.h"
 #include "game/story/data/MStoryStillConstData.h"

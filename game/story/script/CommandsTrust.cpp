@@ -1,6 +1,6 @@
 // Somebody comes to trust the heroine more: an effect, a sound, and what the reader is given for it.
-#include "game/assets/Address.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/assets/data/Address.h"
 #include "game/story/cast/StoryMiniCharaManager.h"
 #include "game/story/script/Interpreter.h"
 #include "game/story/stage/StoryBoxWindowManager.h"

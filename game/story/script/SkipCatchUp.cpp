@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "engine/base/Number.h"
-#include "game/assets/Address.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/assets/data/Address.h"
 #include "game/frame/Root.h"
 #include "game/master/MasterData.h"
 #include "game/story/data/MStoryMCTalkBackGroundConstData.h"

@@ -39,7 +39,7 @@ struct SubEvent::child {
 
   // The node in this one's subtree that has work to do, or null.
   child* SearchActiveChild();
-  bool CheckResearch();  // evaluates a condition
+  bool CheckResearch();             // evaluates a condition
   int CaseIndex(int number) const;  // the place among the children of a choice's case, -1 for none
   bool CheckOutputScript() const;
   bool CheckCreateVoiceID() const;

@@ -1,6 +1,7 @@
 // One run of a script: its first block, the blocks that it calls, and those to which it jumps.
 #include "engine/render/Camera.h"
 #include "engine/video/VideoPlayer.h"
+#include "game/assets/MovieSurveillance.h"
 #include "game/frame/Root.h"
 #include "game/master/MasterData.h"
 #include "game/story/StorySubEvent.h"
@@ -11,7 +12,6 @@
 #include "game/story/script/Interpreter.h"
 #include "game/story/script/StoryTree.h"
 #include "game/story/stage/StoryTalkWindowManager.h"
-#include "game/title/MovieSurveillance.h"
 
 namespace game {
 namespace {

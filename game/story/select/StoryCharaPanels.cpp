@@ -24,7 +24,7 @@ constexpr int CURTSEYS = 19;         // who has a bow of her own
 constexpr int LONGEST_ANSWER = 160;  // frames
 
 template <class Table>
-std::string MotionName(std::shared_ptr<Table> MasterData::*table, int id) {
+std::string MotionName(std::shared_ptr<Table> MasterData::* table, int id) {
   const auto motion = MasterData::Find(table, id);
   return motion ? motion->motionName : std::string();
 }

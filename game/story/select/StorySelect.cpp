@@ -2,6 +2,7 @@
 
 #include "engine/render/Camera.h"
 #include "game/assets/MaterialData.h"
+#include "game/assets/MovieSurveillance.h"
 #include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/frame/Root.h"
@@ -14,7 +15,6 @@
 #include "game/story/data/MMainStory.h"
 #include "game/story/select/ReleaseInquiryDialog.h"
 #include "game/story/stage/StoryBg.h"
-#include "game/title/MovieSurveillance.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/util/Fades.h"
 #include "game/util/Objects.h"
@@ -199,7 +199,7 @@ void StorySelect::ShowTopMarks() {
 Step StorySelect::TutoDialog(bool isTop) {
   struct Guide {
     int kind;  // 0 for the top
-    int UserData::*step;
+    int UserData::* step;
     int pattern, channel;
   };
   static constexpr Guide GUIDES[] = {

@@ -1,7 +1,7 @@
 #include "engine/base/Text.h"
-#include "game/assets/Address.h"
 #include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/assets/data/Address.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/frame/Root.h"
 #include "game/master/MUtility.h"

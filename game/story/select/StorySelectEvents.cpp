@@ -1,6 +1,6 @@
 #include "engine/ui/Image.h"
-#include "game/assets/Address.h"
 #include "game/assets/Sound.h"
+#include "game/assets/data/Address.h"
 #include "game/event/data/MEventDuet.h"
 #include "game/event/data/MEventDuetStory.h"
 #include "game/event/data/MEventList.h"
@@ -44,13 +44,13 @@ std::string After(const std::string& pattern, const Entry& story) {
 
 // A row's name, or its number when the table lacks it.
 template <class Table>
-std::string NameOr(std::shared_ptr<Table> MasterData::*table, int id) {
+std::string NameOr(std::shared_ptr<Table> MasterData::* table, int id) {
   const auto row = MasterData::Find(table, id);
   return row && !row->name.empty() ? row->name : std::to_string(id);
 }
 
 template <class Table>
-std::string NameOf(std::shared_ptr<Table> MasterData::*table, int id) {
+std::string NameOf(std::shared_ptr<Table> MasterData::* table, int id) {
   const auto row = MasterData::Find(table, id);
   return row ? row->name : std::string();
 }
@@ -222,8 +222,7 @@ Step StorySelect::ProcEventStory(int story_id, SimpleFunc loopBreak) {
     co_await OpenDialogStep(text);
   } else {
     bool goes = false;
-    co_await ReleaseDialogStep(
-        text, false, [&goes] { goes = true; }, MasterData::Texts().to_event_top());
+    co_await ReleaseDialogStep(text, false, [&goes] { goes = true; }, MasterData::Texts().to_event_top());
     if (goes) GoToEvent(story->event_id, loopBreak);
   }
 }

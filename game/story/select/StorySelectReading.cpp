@@ -3,7 +3,7 @@
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/player/UserData.h"
-#include "game/server/data/StoryCalls.h"
+#include "game/server/calls/StoryCalls.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/select/SpoilerCheck.h"
 #include "game/story/select/StorySelect.h"

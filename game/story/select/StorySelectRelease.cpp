@@ -6,7 +6,7 @@
 #include "game/master/data/MItem.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
-#include "game/server/data/StoryCalls.h"
+#include "game/server/calls/StoryCalls.h"
 #include "game/story/data/MStorySubEventData.h"
 #include "game/story/select/ReleaseInquiryDialog.h"
 #include "game/story/select/StorySelect.h"

@@ -1,9 +1,9 @@
 #include "game/story/select/StoryWindows.h"
 
 #include "engine/base/Clock.h"
-#include "game/assets/Address.h"
 #include "game/assets/ServerAssetManager.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/assets/data/Address.h"
 #include "game/player/Tutorial.h"
 #include "game/ui/UIHelper.h"
 #include "game/ui/UIOCommonButton.h"

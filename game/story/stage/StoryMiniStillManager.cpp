@@ -1,7 +1,7 @@
 #include "game/story/stage/StoryMiniStillManager.h"
 
-#include "game/assets/Address.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/assets/data/Address.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/stage/PictureEffect.h"
 

@@ -53,9 +53,8 @@ const bool HOME = AnswerCall(Prot::Get_HomeInfo, [](Call& call) {
   call.reply.update(DeckList(me));
 });
 
-const bool MENU = AnswerCall(Prot::Menu_GetMenuStatus, [](Call& call) {
-  call.reply = {{"newfr", 0}, {"newfrorder", 0}};
-});
+const bool MENU =
+    AnswerCall(Prot::Menu_GetMenuStatus, [](Call& call) { call.reply = {{"newfr", 0}, {"newfrorder", 0}}; });
 
 bool IsOnSale(const game::MGachaGoods::One& goods, const game::Date& now) {
   return (!goods.start_date || *goods.start_date <= now) && (!goods.end_date || now <= *goods.end_date);

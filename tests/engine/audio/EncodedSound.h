@@ -6,4 +6,5 @@
 #include <vector>
 
 // `format` and `codec` as FFmpeg names them, such as "ogg" and "libvorbis".
-std::string EncodeSound(const std::vector<std::int16_t>& interleaved, int rate, const char* format, const char* codec);
+std::string EncodeSound(const std::vector<std::int16_t>& interleaved, int rate, const char* format,
+                        const char* codec);

@@ -66,8 +66,7 @@ TEST(JourneyTest, PlaysThroughTheFrontDoor) {
   // A part that comes a little later is waited for, and a second of the game costs no second.
   scenes::FindAnywhere("Start")->SetActive(false);
   const double before = clock::GameSeconds();
-  journey.WaitFor(
-      "a quarter of an hour", [before] { return clock::GameSeconds() - before > 900; }, 1000);
+  journey.WaitFor("a quarter of an hour", [before] { return clock::GameSeconds() - before > 900; }, 1000);
 }
 
 TEST(JourneyTest, SaysWhatWentWrong) {

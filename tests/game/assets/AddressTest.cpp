@@ -1,4 +1,4 @@
-#include "game/assets/Address.h"
+#include "game/assets/data/Address.h"
 
 namespace game {
 namespace {

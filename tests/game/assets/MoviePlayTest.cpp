@@ -40,8 +40,7 @@ class MoviePlayTest : public PublisherTest, public FilmScreens {
   // Runs it to its end and gives what it has asked of the screens.
   std::string Play(bool fromGallery) {
     told.clear();
-    Run(MoviePlay::OpeningMovie(
-        false, [this] { told += "there "; }, fromGallery));
+    Run(MoviePlay::OpeningMovie(false, [this] { told += "there "; }, fromGallery));
     Frame();
     EXPECT_TRUE(scenes::All<MoviePlay>(true).empty());
     EXPECT_FALSE(Util::IsExistTempFile("movie.mp4"));

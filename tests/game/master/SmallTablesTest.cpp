@@ -26,7 +26,7 @@ class MasterTablesTest : public ::testing::Test {
 };
 
 template <class One, class Value>
-std::vector<Value> ValuesOf(const std::vector<Row<One>>& rows, Value One::*field) {
+std::vector<Value> ValuesOf(const std::vector<Row<One>>& rows, Value One::* field) {
   std::vector<Value> values;
   for (const Row<One>& row : rows) values.push_back((*row).*field);
   return values;

@@ -1,5 +1,5 @@
 #include "game/player/NowSubscriptionList.h"
-#include "game/server/data/ShopCalls.h"
+#include "game/server/calls/ShopCalls.h"
 #include "game/shop/data/MPaymentSubscriptionBenefit.h"
 #include "tests/game/player/PlayerTest.h"
 

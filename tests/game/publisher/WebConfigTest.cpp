@@ -147,9 +147,7 @@ TEST_F(WebConfigTest, AnswersComeWithTheirKindAndStayOutOfTheLog) {
     });
     std::optional<std::pair<HttpResult, std::string>> answer;
     WebClientHelper::Post(server.Address() + "call?token=private", "晚安",
-                          [&](HttpResult result, const std::string& text) {
-                            answer = {result, text};
-                          });
+                          [&](HttpResult result, const std::string& text) { answer = {result, text}; });
     for (int frames = 0; !answer && frames < 3000; ++frames) {
       frame::Run(1.0f / clock::FRAMES_PER_SECOND);
       worker::WaitForResults(0.002);

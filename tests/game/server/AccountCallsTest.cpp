@@ -1,11 +1,11 @@
-#include "game/server/data/AccountCalls.h"
+#include "game/server/calls/AccountCalls.h"
 
 #include "engine/base/Digest.h"
 #include "engine/device/Device.h"
 #include "game/server/ClientKey.h"
 #include "game/server/LoginWay.h"
-#include "game/server/data/LinkCalls.h"
-#include "game/server/data/NotifyCalls.h"
+#include "game/server/calls/LinkCalls.h"
+#include "game/server/calls/NotifyCalls.h"
 #include "tests/game/server/CallTest.h"
 
 namespace game {

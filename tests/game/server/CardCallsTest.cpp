@@ -1,7 +1,7 @@
-#include "game/server/data/CardCalls.h"
+#include "game/server/calls/CardCalls.h"
 
-#include "game/server/data/Rewards.h"
-#include "game/server/data/TutorialCalls.h"
+#include "game/server/calls/Rewards.h"
+#include "game/server/calls/TutorialCalls.h"
 #include "tests/game/server/CallTest.h"
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "game/server/data/FriendCalls.h"
+#include "game/server/calls/FriendCalls.h"
 
 #include "game/card/data/MCard.h"
 #include "game/card/data/MCardLimitOverParam.h"
@@ -6,7 +6,7 @@
 #include "game/card/data/MPassiveSkill.h"
 #include "game/card/data/MSkillRoadGroup.h"
 #include "game/server/SupporterStrength.h"
-#include "game/server/data/ProfileCalls.h"
+#include "game/server/calls/ProfileCalls.h"
 #include "tests/game/player/PlayerTest.h"
 
 namespace game {

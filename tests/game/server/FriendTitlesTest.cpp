@@ -1,4 +1,4 @@
-#include "game/server/data/FriendCalls.h"
+#include "game/server/calls/FriendCalls.h"
 #include "tests/game/player/PlayerTest.h"
 
 namespace game {

@@ -8,7 +8,7 @@
 #include "game/player/HaveCard.h"
 #include "game/player/HaveItem.h"
 #include "game/server/ClientKey.h"
-#include "game/server/data/AccountCalls.h"
+#include "game/server/calls/AccountCalls.h"
 #include "game/util/Clocks.h"
 #include "game/util/Kinds.h"
 #include "sample/check/FolderTables.h"

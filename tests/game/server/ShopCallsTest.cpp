@@ -1,8 +1,8 @@
-#include "game/server/data/ShopCalls.h"
+#include "game/server/calls/ShopCalls.h"
 
-#include "game/server/data/EventCalls.h"
-#include "game/server/data/GachaCalls.h"
-#include "game/server/data/HomeCalls.h"
+#include "game/server/calls/EventCalls.h"
+#include "game/server/calls/GachaCalls.h"
+#include "game/server/calls/HomeCalls.h"
 #include "tests/game/server/CallTest.h"
 
 namespace game {

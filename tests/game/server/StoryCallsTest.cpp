@@ -1,6 +1,6 @@
-#include "game/server/data/StoryCalls.h"
+#include "game/server/calls/StoryCalls.h"
 
-#include "game/server/data/MissionCalls.h"
+#include "game/server/calls/MissionCalls.h"
 #include "tests/game/player/PlayerTest.h"
 
 namespace game {

@@ -1,5 +1,5 @@
 #include "engine/scene/Node.h"
-#include "game/server/data/StoryCalls.h"
+#include "game/server/calls/StoryCalls.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/data/MStoryCharaData.h"
 #include "game/story/script/ConditionData.h"

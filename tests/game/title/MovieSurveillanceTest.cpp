@@ -1,4 +1,4 @@
-#include "game/title/MovieSurveillance.h"
+#include "game/assets/MovieSurveillance.h"
 
 #include <filesystem>
 

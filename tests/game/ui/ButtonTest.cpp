@@ -70,30 +70,13 @@ TEST_F(ButtonTest, APressEndsInAClickOrAHold) {
        },
        [&] { press(2); }, "HH"},
       {"sliding off starts the hold anew", [&](auto& button) { button.SetOnHold(hold); },
-       [] {
-         Down(), Wait(0.7), Move({300, 0}), Wait(1), Move({0, 0}), Wait(0.7), Up();
-       },
-       "C"},
-      {"lifted elsewhere", [](auto&) {},
-       [] {
-         Down(), Move({300, 0}), Up({300, 0});
-       },
-       ""},
-      {"travel is free", [](auto&) {},
-       [] {
-         Down(), Move({80, 0}), Up({80, 0});
-       },
-       "C"},
+       [] { Down(), Wait(0.7), Move({300, 0}), Wait(1), Move({0, 0}), Wait(0.7), Up(); }, "C"},
+      {"lifted elsewhere", [](auto&) {}, [] { Down(), Move({300, 0}), Up({300, 0}); }, ""},
+      {"travel is free", [](auto&) {}, [] { Down(), Move({80, 0}), Up({80, 0}); }, "C"},
       {"up to its distance", [](auto& button) { button.SetDragDistance(true, 20); },
-       [] {
-         Down(), Move({20, 0}), Up({20, 0});
-       },
-       "C"},
+       [] { Down(), Move({20, 0}), Up({20, 0}); }, "C"},
       {"and no farther", [](auto& button) { button.SetDragDistance(true, 20); },
-       [] {
-         Down(), Move({21, 0}), Move({0, 0}), Up();
-       },
-       ""},
+       [] { Down(), Move({21, 0}), Move({0, 0}), Up(); }, ""},
       {"a lost touch leaves nothing behind", [&](auto& button) { button.SetOnHold(hold); },
        [] {
          Down(), pointer::FeedLost(0), Run();

@@ -1,0 +1,183 @@
+#include <array>
+
+#include "game/assets/MoviePlay.h"
+#include "game/assets/Sound.h"
+#include "game/frame/Common.h"
+#include "game/frame/Main.h"
+#include "game/frame/Root.h"
+#include "game/player/Tutorial.h"
+#include "game/player/UserData.h"
+#include "game/server/calls/StoryCalls.h"
+#include "game/story/StorySubEvent.h"
+#include "game/story/select/StoryRewardDialog.h"
+#include "game/title/StartDLCheck.h"
+
+namespace game {
+namespace {
+
+constexpr int AFTER_GIFT = Tutorial::Step::MAP_11_TOP;
+
+// Steps of the first run that begin on a screen other than the home screen.
+constexpr std::array QUEST_STEPS = {501,  601,  610,  710,  720,  950,  960,  1000, 1010, 1020,
+                                    1110, 1600, 1610, 1720, 1800, 1900, 1910, 1911, 2010};
+
+}  // namespace
+
+StepOf<bool> Main::ResumeTutorial() {
+  namespace At = Tutorial::Step;
+  UserData* user = UserData::Get();
+  m_CommonObj->SetActive(false);
+  Root::Get()->SetConnectingEffect(false);
+
+  if (user->m_TutorialStep == At::STORY_1) {
+    co_await MoviePlay::FirstMovie();
+    co_await StoryStep(Tutorial::Story::MAIN_1_1, Tutorial::CHANNEL_MAIN, user->CheckTutorialNext());
+    user->TutorialNext();
+  }
+  if (user->m_TutorialStep == At::STORY_2) {
+    co_await StoryStep(Tutorial::Story::MAIN_1_2, Tutorial::CHANNEL_MAIN, user->CheckTutorialNext());
+    user->TutorialNext();
+  }
+  if (user->m_TutorialStep == At::STORY_3) {
+    co_await StoryStep(Tutorial::Story::MAIN_1_3, Tutorial::CHANNEL_MAIN, user->CheckTutorialNext());
+    user->TutorialNext();
+  }
+  if (user->m_TutorialStep == At::OP_MOVIE) co_await OpeningMovieStep();
+  if (user->m_TutorialStep == At::OP_AFTER_DL) {
+    Sound::instance_->PlayBgm(Sound::Address::TITLE);
+    co_await Root::Get()->FadeIn();
+    co_await DriveSubScene<StartDLCheck>();
+    RequestScene(Scene::MAIN_LOAD);
+    co_return false;
+  }
+  // A result that was on the screen has been seen.
+  for (const int result :
+       {At::BATTLE_1_RESULT, At::BATTLE_2_RESULT, At::BATTLE_3_RESULT, At::BATTLE_4_RESULT}) {
+    if (user->m_TutorialStep != result) continue;
+    user->TutorialNext();
+    break;
+  }
+  step_ = co_await FirstTutorialStep();
+  FilterFooter();
+  Root::Get()->TitleFadeActive(true);
+  m_CommonObj->SetActive(true);
+  co_return true;
+}
+
+engine::Step Main::OpeningMovieStep() {
+  UserData* user = UserData::Get();
+  bool played = false;
+  co_await MoviePlay::OpeningMovie(false, [&played] { played = true; }, false);
+  if (!played) co_await NotEnoughMovieCapacityDialogStep();
+  co_await SetTutorialStep(Tutorial::CHANNEL_MAIN, user->CheckTutorialNext());
+  user->TutorialNext();
+}
+
+StepOf<Main::Step> Main::FirstTutorialStep() {
+  namespace At = Tutorial::Step;
+  const int at = UserData::Get()->m_TutorialStep;
+  if (std::ranges::find(QUEST_STEPS, at) != QUEST_STEPS.end()) co_return Step::QUEST;
+  if (at == At::PRACTICE_START || (at >= 1620 && at <= 1640)) co_return Step::DECK;
+  if (at == At::GACHA_2) co_return Step::GACHA;
+  if (at != At::GET_GIFT) co_return Step::MYPAGE;
+
+  bool waits = false;
+  co_await CheckTutorialCardInPresent([&waits] { waits = true; });
+  if (waits) co_return Step::MYPAGE;
+  co_await SetTutorialStep(Tutorial::CHANNEL_MAIN, AFTER_GIFT);
+  UserData::Get()->SetTutorial(AFTER_GIFT);
+  co_return Step::QUEST;
+}
+
+void Main::FilterFooter() {
+  using Tab = Common::FooterName;
+  if (!Tutorial::SealTransition()) return;
+  if (Tutorial::SealTransitionCard()) m_Common->SetFooterFilterOn(Tab::CARD);
+  if (Tutorial::SealTransitionGacha()) m_Common->SetFooterFilterOn(Tab::GACHA);
+  for (const char* tab : {Tab::STORY, Tab::SHOP, Tab::MENU}) m_Common->SetFooterFilterOn(tab);
+}
+
+// --- Stories ---
+
+engine::Step Main::StoryStep(Tutorial::Story story, int tutchn, int tutstep) {
+  return StoryStep(story.m_StoryType, story.m_StoryID, story.m_Arg1, story.m_Arg2, tutchn, tutstep);
+}
+
+engine::Step Main::StoryStep(int type, int id, std::string args1, std::string args2, int tutchn,
+                             int tutstep) {
+  if (!Root::Get()->IsFade()) co_await Root::Get()->TitleFadeOut();
+  std::vector<DBConnect::SendReceiveChoice> choices;
+  std::vector<DBConnect::SendRewardItem> items;
+  Ref<StorySubEvent> host = CreateSubScene<StorySubEvent>();
+  host->SetStory(type, id, args1, args2);
+  co_await host->Drive();
+  host->RefSendData(choices, items);
+  ReleaseSubScene(host);
+
+  UserData* user = UserData::Get();
+  DBConnect* connect = DBConnect::Get();
+  const int read = user->IsReadStory(type, id) ? 0 : 1;
+  if (tutchn < 1) {
+    co_await connect->ReadStory(type, id, read, choices, items, {});
+  } else {
+    co_await connect->TutorialReadStory(type, id, read, choices, items, {}, tutchn, tutstep);
+  }
+  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
+
+  const DBConnect::ReceiveReadStory reply(connect->m_ResponseJson);
+  const int jewels = reply.fgem - user->mc;
+  user->SetMc(reply.fgem);
+  for (const auto& item : reply.items) user->SetItem(item.id, item.qty);
+  for (const int music : reply.musicIDs) user->AddGalleryMusic(music);
+  for (const int background : reply.bgIDs) user->AddMypageBg(background);
+  user->AddPosters(reply.posterIDs);
+  user->ReadStory(type, id);
+  Root::Get()->SendAchievement(connect->m_ResponseJson, false);
+  co_await Root::Get()->FadeIn();
+  if (Tutorial::SealTransition()) co_return;
+
+  OrderedMap<int, int> sums;
+  for (const auto& reward : items) {
+    for (const auto& item : reward.items) sums[item.id] += item.qty;
+  }
+  if (!sums.IsEmpty()) co_await StoryRewardDialogStepItem(sums);
+  if (jewels > 0) co_await StoryRewardDialogStepDia(jewels);
+  for (const int avatar : reply.avatarIDs) co_await StoryRewardDialogStepAvatar(avatar);
+}
+
+engine::Step Main::StoryRewardDialogStepItem(OrderedMap<int, int> items) {
+  Ref<StoryRewardDialog> dialog = CreateSubScene<StoryRewardDialog>();
+  dialog->Set(std::move(items));
+  co_await dialog->Drive();
+  ReleaseSubScene(dialog);
+}
+
+engine::Step Main::StoryRewardDialogStepDia(int num) {
+  Ref<StoryRewardDialog> dialog = CreateSubScene<StoryRewardDialog>();
+  dialog->Set(num);
+  co_await dialog->Drive();
+  ReleaseSubScene(dialog);
+}
+
+engine::Step Main::StoryRewardDialogStepAvatar(int avatar_id) {
+  Ref<StoryRewardDialog> dialog = CreateSubScene<StoryRewardDialog>();
+  dialog->SetAvatar(avatar_id);
+  co_await dialog->Drive();
+  ReleaseSubScene(dialog);
+}
+
+engine::Step Main::CheckTutorialCardInPresent(SimpleFunc OkFunk) {
+  constexpr int CARD = 3;
+  DBConnect* connect = DBConnect::Get();
+  co_await connect->GetGiftList();
+  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
+  const JSON2Array gifts = connect->m_ResponseJson.getJSON2Array("giftList");
+  for (int i = 0; i < gifts.size(); ++i) {
+    const JSON2Object gift = gifts.getJSON2Object(i);
+    if (gift.getInt("type") != CARD || gift.getInt("itid") != Tutorial::TUTORIAL_GIFT_CARD) continue;
+    OkFunk();
+    break;
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,198 @@
+#include "game/assets/Sound.h"
+#include "game/card/data/MCard.h"
+#include "game/event/data/MEventList.h"
+#include "game/event/data/MEventSchedule.h"
+#include "game/frame/Root.h"
+#include "game/frame/SubScene.h"
+#include "game/gacha/GachaEffect.h"
+#include "game/master/MasterData.h"
+#include "game/player/Tutorial.h"
+#include "game/player/UserData.h"
+#include "game/quest/data/MMainQuest.h"
+#include "game/server/calls/StoryCalls.h"
+#include "game/story/StorySubEvent.h"
+#include "game/story/select/StoryRewardDialog.h"
+#include "game/util/Clocks.h"
+
+namespace game {
+namespace {
+
+constexpr int KIND_UNIT = 100'000'000;
+constexpr int GIFT_CARD = 3, MISSION_CLEARED = 1;
+
+// Takes over what reading a story has changed; gives the cards that are to be revealed.
+std::vector<int> Apply(const DBConnect::ReceiveReadStory& reply, int storyType, int storyID) {
+  UserData* user = UserData::Get();
+  user->SetMc(reply.fgem);
+  for (const auto& item : reply.items) user->SetItem(item.id, item.qty);
+  for (const int music : reply.musicIDs) user->AddGalleryMusic(music);
+  for (const int background : reply.bgIDs) user->AddMypageBg(background);
+  user->AddPosters(reply.posterIDs);
+  user->ReadStory(storyType, storyID);
+  std::vector<int> cards;
+  for (const auto& gift : reply.gifts) {
+    if (gift.type == GIFT_CARD && std::ranges::find(cards, gift.itid) == cards.end())
+      cards.push_back(gift.itid);
+  }
+  return cards;
+}
+
+}  // namespace
+
+Step SubScene::StoryStepParam(int storyType, int storyID, StoryStepParams param) {
+  UserData* user = UserData::Get();
+  Root* root = Root::Get();
+  const std::string music = Sound::instance_->GetPlayBgm();
+  if (param.isFadeOutAtStart) co_await root->TitleFadeOut();
+
+  std::vector<DBConnect::SendReceiveChoice> choices;
+  std::vector<DBConnect::SendRewardItem> rewards;
+  Ref<StorySubEvent> host = CreateSubScene<StorySubEvent>();
+  host->SetStory(storyType, storyID, param.arg1, param.arg2);
+  co_await host->Drive();
+  host->RefSendData(choices, rewards);
+  param.endFunc();
+  ReleaseSubScene(host);
+  if (param.isReplayBgm) Sound::instance_->PlayBgm(music);
+
+  DBConnect* connect = DBConnect::Get();
+  const int read = user->IsReadStory(storyType, storyID) ? 0 : 1;
+  if (param.tutchn < 1) {
+    co_await connect->ReadStory(storyType, storyID, read, choices, rewards, {});
+  } else {
+    co_await connect->TutorialReadStory(storyType, storyID, read, choices, rewards, {}, param.tutchn,
+                                        param.tutstep);
+  }
+  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
+
+  const DBConnect::ReceiveReadStory reply(connect->m_ResponseJson);
+  const int jewels = reply.fgem - user->mc;
+  const std::vector<int> cards = Apply(reply, storyType, storyID);
+  SendAchievement(connect->m_ResponseJson, false);
+  if (const auto* missions = connect->GetCommonMission()) {
+    user->missionCount += static_cast<int>(
+        std::ranges::count(*missions, MISSION_CLEARED, &DBConnect::CommonConnect::MissionUpdates::stat));
+  }
+
+  if (!param.isFadeInAtEnd) {
+    root->FadeActive(false);
+    root->TitleFadeActive(false);
+  } else if (root->IsFade()) {
+    co_await root->FadeIn();
+  }
+
+  if (!Tutorial::SealTransition()) {
+    OrderedMap<int, int> sums;
+    for (const auto& reward : rewards) {
+      for (const auto& item : reward.items) sums[item.id] += item.qty;
+    }
+    if (!rewards.empty()) param.itemGetFunc();
+    if (!sums.IsEmpty()) co_await StoryRewardDialogStepItem(sums);
+    if (jewels > 0) co_await StoryRewardDialogStepDia(jewels);
+  }
+  if (!reply.avatarIDs.empty()) param.itemGetFunc();
+  for (const int avatar : reply.avatarIDs) co_await StoryRewardDialogStepAvatar(avatar);
+  co_await CardGetStep(cards);
+  co_await GetStoryList();
+}
+
+Step SubScene::StoryStep(int storyType, int storyID) {
+  return StoryStepParam(storyType, storyID, {});
+}
+
+Step SubScene::StoryStep(std::int64_t typeAndStoryID) {
+  return StoryStep(static_cast<int>(typeAndStoryID / KIND_UNIT),
+                   static_cast<int>(typeAndStoryID % KIND_UNIT));
+}
+
+Step SubScene::StoryStep(Tutorial::Story story, int tutchn, int tutstep, SimpleFunc endFunc) {
+  StoryStepParams param;
+  param.arg1 = story.m_Arg1;
+  param.arg2 = story.m_Arg2;
+  param.isFadeOutAtStart = story.m_IsFadeOutAtStart;
+  param.isFadeInAtEnd = story.m_IsFadeInAtEnd;
+  param.isReplayBgm = story.m_IsReplayBgm;
+  param.tutchn = tutchn;
+  param.tutstep = tutstep;
+  param.endFunc = std::move(endFunc);
+  return StoryStepParam(story.m_StoryType, story.m_StoryID, std::move(param));
+}
+
+Step SubScene::StoryStep(Tutorial::Story story, SimpleFunc endFunc) {
+  return StoryStep(std::move(story), 0, 0, std::move(endFunc));
+}
+
+// --- What it brought ---
+
+Step SubScene::StoryRewardDialogStepItem(OrderedMap<int, int> items) {
+  Ref<StoryRewardDialog> dialog = CreateSubScene<StoryRewardDialog>();
+  dialog->Set(std::move(items));
+  co_await dialog->Drive();
+  ReleaseSubScene(dialog);
+}
+
+Step SubScene::StoryRewardDialogStepDia(int num) {
+  Ref<StoryRewardDialog> dialog = CreateSubScene<StoryRewardDialog>();
+  dialog->Set(num);
+  co_await dialog->Drive();
+  ReleaseSubScene(dialog);
+}
+
+Step SubScene::StoryRewardDialogStepAvatar(int avatar_id) {
+  Ref<StoryRewardDialog> dialog = CreateSubScene<StoryRewardDialog>();
+  dialog->SetAvatar(avatar_id);
+  co_await dialog->Drive();
+  ReleaseSubScene(dialog);
+}
+
+Step SubScene::CardGetStep(std::vector<int> cards) {
+  for (const int card_id : cards) {
+    const Row<MCard::One> card = MasterData::Get()->mCard->Get(card_id);
+    Ref<GachaEffect> reveal = CreateSubScene<GachaEffect>();
+    reveal->InitList();
+    reveal->isTutorial = false;
+    reveal->SetSelfWipeSpine();
+    reveal->gachaEffecLists.push_back({.card_id = card_id, .isMovie = card && !card->voice_name.empty()});
+    co_await reveal->Drive();
+    ReleaseSubScene(reveal);
+    co_await NextFrame();
+  }
+}
+
+// --- Opening stories of events ---
+
+Step SubScene::UpdateReadEventStory() {
+  if (ConstData::ServerVersion < ConstData::Version_1_13_00) co_return;
+  UserData* user = UserData::Get();
+  DBConnect* connect = DBConnect::Get();
+  const MasterData& master = *MasterData::Get();
+  const auto schedules = master.mEventSchedule->GetOpendSchedule(Util::JapaneseDate());
+  for (const auto& schedule : schedules) {
+    const Row<MEventList::One> event = master.mEventList->Get(schedule->event_id);
+    if (!event) continue;
+    if (event->start_story > 0) {
+      co_await connect->GetIsReadEventStory(event->event_id,
+                                            static_cast<int>(event->start_story % KIND_UNIT));
+      if (connect->IsCompleted()) user->GetReadEventStory(connect->m_ResponseJson);
+      if (!user->isReadEventStory) co_return;
+      continue;
+    }
+    const auto stages = event->GetEventQuestStages(*master.mMainQuest);
+    for (const auto& stage : stages) {
+      if (stage->start_event_story <= 0) continue;
+      const int story = static_cast<int>(stage->start_event_story % KIND_UNIT);
+      if (!user->IsReadEventStory(event->event_id, story)) {
+        co_await connect->GetIsReadEventStory(event->event_id, story);
+        if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
+        if (connect->m_ResponseJson.getInt("read") != 1) {
+          user->SetIsReadEventStory(false);
+          co_return;
+        }
+        user->AddReadEventStory(event->event_id, story);
+      }
+      user->SetIsReadEventStory(true);
+    }
+  }
+}
+
+}  // namespace game
