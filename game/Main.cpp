@@ -1,28 +1,65 @@
-// The game, with the sample world's server in the same process. "--showroom" shows what the engine can do
-// instead.
-#include <cstring>
+// The game, with the sample world's server in the same process.
+#include <cstdio>
+#include <filesystem>
 
 #include "engine/assets/Assets.h"
+#include "engine/base/Log.h"
 #include "engine/device/Files.h"
 #include "engine/host/Host.h"
 #include "engine/scene/Scenes.h"
 #include "game/publisher/WebConfig.h"
+#include "sample/server/Launch.h"
 #include "sample/server/Server.h"
 
-int main(int count, char** words) {
-  engine::files::SetHome(engine::files::UserFolder("silver-bell-nocturne"));
-  const bool shows_showroom = count > 1 && !std::strcmp(words[1], "--showroom");
-  const sample::Server server({.players = "build/players"});
-  if (!server.IsRunning()) return 1;
-  const engine::host::Settings settings{.title = "銀鈴夜曲樂團", .icon = "art/effect/app-icon"};
-  return engine::host::Run(settings, [&] {
-    if (shows_showroom) {
-      engine::assets::SetServer(server.Address() + "assets/");
-      engine::scenes::Load("Showroom");
+namespace {
+
+using namespace engine;
+
+constexpr int FAILED = 1, MISUSED = 2;
+
+int Refuse(int code, const std::string& why) {
+  std::fprintf(stderr, "%s\n", why.c_str());
+  return code;
+}
+
+int Play(const sample::Wishes& wishes, const sample::Server& server) {
+  return host::Run({.title = "銀鈴夜曲樂團", .icon = "art/effect/app-icon"}, [&] {
+    if (wishes.showroom) {
+      assets::SetServer(server.Address() + "assets/");
+      scenes::Load("Showroom");
       return;
     }
     game::publisher::WebConfigSetting::Instance()->WebConfigIndexFileUrl =
-        server.Address() + "config/index.json";
-    engine::scenes::Load("Root");
+        server.Address() + (wishes.testers ? "config/testers.json" : "config/index.json");
+    scenes::Load("Root");
   });
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  const std::vector<std::string_view> words(arguments + 1, arguments + count);
+  const std::optional<sample::Wishes> wishes = sample::ReadWishes(words);
+  if (!wishes) return Refuse(MISUSED, sample::USAGE);
+  if (wishes->help) return std::fputs(sample::USAGE, stdout) < 0 ? FAILED : 0;
+
+  const std::optional<std::string> project = sample::FindProject();
+  if (!project) return Refuse(FAILED, "The folder \"sample\" is missing above the program.");
+  std::filesystem::current_path(*project);
+
+  const bool is_trial = !wishes->start.empty();
+  const std::string saves = files::UserFolder("silver-bell-nocturne");
+  const sample::SaveLock lock(saves);
+  if (lock.IsTakenByAnother()) return Refuse(FAILED, "The game is running already. Close it first.");
+  KeepLogIn(saves + "game.log");
+  SetTerminalLevel(LogLevel::WARNING);
+  files::SetHome(is_trial ? saves + "trial/" : saves);
+  if (is_trial) sample::ResetDevice();
+  sample::TakeOverPlayers("build/players", saves + "players");
+
+  sample::Server server({.players = is_trial ? "" : saves + "players"});
+  if (!server.IsRunning()) return FAILED;
+  if (is_trial && !server.WithWorld([&](sample::World& world) { return Become(world, wishes->start); }))
+    return Refuse(MISUSED, "There is no start named " + wishes->start + ".\n\n" + sample::USAGE);
+  return Play(*wishes, server);
 }

@@ -3,6 +3,40 @@ set -euo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 cd "$root"
 
+# tell "What is being done" COMMAND...
+# Runs a long command and shows its lines, but of a build's steps only how far it is. Never silent for long.
+tell() {
+  local what=$1 began=$SECONDS
+  shift
+  echo "$what"
+  NINJA_STATUS='[%f of %t] ' "$@" 2>&1 | {
+    local line part='' steps='' told=$SECONDS status
+    while :; do
+      status=0
+      IFS= read -r -t 2 line || status=$?
+      part+=$line
+      if ((status == 0)); then
+        if [[ $part =~ ^\[([0-9]+\ of\ [0-9]+)\] ]]; then
+          steps=", step ${BASH_REMATCH[1]}"
+        elif [[ $part != ninja:\ Entering* ]]; then
+          echo "$part"
+          told=$SECONDS
+        fi
+        part=''
+      elif ((status <= 128)); then
+        [[ -z $part ]] || echo "$part"
+        break
+      fi
+      if ((SECONDS - told >= 6)); then
+        echo "  $what: $((SECONDS - began)) s$steps"
+        told=$SECONDS
+      fi
+    done
+  }
+}
+
+quietly() { "$@" >/dev/null; }
+
 install_packages() {
   local missing=() package
   local installed
@@ -15,12 +49,13 @@ install_packages() {
 
   echo "Installing what is missing: ${missing[*]}"
   local as_root=()
-  if ((EUID != 0)); then as_root=(sudo); fi
-  "${as_root[@]}" apt-get update -qq
-  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
+  if ((EUID != 0)); then as_root=(sudo) && sudo true; fi  # asks for the password in peace
+  tell "Fetching the list of packages" "${as_root[@]}" apt-get update -qq
+  tell "Installing ${#missing[@]} packages" quietly "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
+    apt-get install -y -qq --no-install-recommends "${missing[@]}"
 }
 
 # configure PRESET
 configure() {
-  if [[ ! -f build/$1/build.ninja ]]; then cmake --preset "$1" >/dev/null; fi
+  if [[ ! -f build/$1/build.ninja ]]; then tell "Preparing the build" quietly cmake --preset "$1"; fi
 }

@@ -22,6 +22,8 @@ struct Log {
   std::unordered_set<std::string> once;
   Callable<void(LogLevel, std::string_view)> listener;
   bool listening = false;
+  LogLevel terminal = LogLevel::DEBUG;
+  std::FILE* file = nullptr;
 };
 
 // Never destroyed: objects that end after main still log.
@@ -39,7 +41,11 @@ void LogLine(LogLevel level, std::string_view line) {
                                                     : ReplaceAll(std::string(line), "\n", "\\n");
   Log& log = TheLog();
   const std::lock_guard guard(log.lock);
-  std::fprintf(stderr, "%s\n", text.c_str());
+  if (level >= log.terminal) std::fprintf(stderr, "%s\n", text.c_str());
+  if (log.file) {
+    std::fprintf(log.file, "%s\n", text.c_str());
+    std::fflush(log.file);
+  }
   if (level == LogLevel::ERROR && log.errors.size() < REMEMBERED) log.errors.emplace_back(line);
   log.last.push_back(std::move(text));
   if (log.last.size() > REMEMBERED) log.last.pop_front();
@@ -59,6 +65,19 @@ void LogOnce(LogLevel level, std::string_view line) {
   Log& log = TheLog();
   const std::lock_guard guard(log.lock);
   if (log.once.emplace(line).second) LogLine(level, line);
+}
+
+void SetTerminalLevel(LogLevel level) {
+  Log& log = TheLog();
+  const std::lock_guard guard(log.lock);
+  log.terminal = level;
+}
+
+void KeepLogIn(const std::string& file) {
+  Log& log = TheLog();
+  const std::lock_guard guard(log.lock);
+  if (log.file) std::fclose(log.file);
+  log.file = std::fopen(file.c_str(), "we");
 }
 
 std::vector<std::string> LastLogLines(std::size_t count) {

@@ -30,6 +30,11 @@ void LogError(std::string_view pattern, const Arguments&... arguments) {
   LogLine(LogLevel::ERROR, Format(pattern, arguments...));
 }
 
+// Lines below this level stay off the terminal. All show until it is set.
+void SetTerminalLevel(LogLevel level);
+// From now on every line is also written to this file, which begins anew.
+void KeepLogIn(const std::string& file);
+
 std::vector<std::string> LastLogLines(std::size_t count);
 // The errors since the last call, for tests that must not pass over one.
 std::vector<std::string> TakeLoggedErrors();

@@ -81,6 +81,7 @@ Journey::~Journey() {
   }
   host::End();
   frame::SetDrawing(true);
+  frame::ForgetQuit();
 }
 
 void Journey::Run(int frames) {

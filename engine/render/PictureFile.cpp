@@ -33,6 +33,15 @@ std::optional<PictureSize> PngSize(std::string_view bytes) {
   return PictureSize{static_cast<int>(width), static_cast<int>(height)};
 }
 
+// The decoder would wait for ever for the rest of a file that is cut.
+bool HasPngEnd(std::string_view bytes) {
+  constexpr std::size_t SIGNATURE = 8, FRAME = 12;  // around a chunk's data: length, name, checksum
+  for (std::size_t at = SIGNATURE; at + FRAME <= bytes.size(); at += FRAME + Big(bytes, at, 4)) {
+    if (bytes.substr(at + 4, 4) == "IEND") return true;
+  }
+  return false;
+}
+
 std::optional<PictureSize> JpegSize(std::string_view bytes) {
   std::size_t at = 2;
   while (at + 9 < bytes.size()) {
@@ -120,7 +129,7 @@ std::optional<Pixels> DecodePicture(std::string_view bytes, const std::string& n
   std::optional<PictureSize> size;
   const char* kind = nullptr;
   if (bytes.starts_with("\x89PNG\r\n\x1A\n")) {
-    size = PngSize(bytes);
+    if (HasPngEnd(bytes)) size = PngSize(bytes);
     kind = "PNG";
   } else if (bytes.starts_with("\xFF\xD8")) {
     size = JpegSize(bytes);

@@ -56,9 +56,22 @@ Borders ReadBorders(const std::string& folder) {
   return borders;
 }
 
+template <std::uint8_t ALPHA>
+TexturePtr Plain() {
+  constexpr int SIDE = 8;
+  static std::weak_ptr<Texture> known;
+  if (TexturePtr texture = known.lock()) return texture;
+  const TexturePtr texture = Texture::Create({SIDE, SIDE, std::vector<std::uint8_t>(SIDE * SIDE * 4, ALPHA)});
+  known = texture;
+  return texture;
+}
+
 }  // namespace
 
 TexturePtr LoadTexture(std::string_view path) {
+  // Screens count on these two, so no file has a say in them.
+  if (path == "Default/white") return Plain<255>();
+  if (path == "Default/clear") return Plain<0>();
   return resources::Load<Texture>(path);
 }
 

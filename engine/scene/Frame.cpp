@@ -114,6 +114,10 @@ void Quit() {
   SceneAccess::TellAll("quit callback", [](Component& component) { component.OnQuit(); });
 }
 
+void ForgetQuit() {
+  quitting = false;
+}
+
 bool IsQuitting() {
   return quitting;
 }

@@ -42,6 +42,7 @@ void SetPaused(bool paused);
 void SetFocused(bool focused);
 void Quit();  // sets the quitting flag first, then tells everybody
 bool IsQuitting();
+void ForgetQuit();  // for tests, which start the game many times in one process
 
 }  // namespace frame
 

@@ -18,7 +18,10 @@ SubScene::~SubScene() = default;
 // --- Its life ---
 
 Ref<SubScene> SubScene::Create(const ComponentClass& kind) {
-  return Instantiate<SubScene>(LoadTemplate("Prefab/SubScene/" + kind.Name()));
+  const Ref<SubScene> scene = Instantiate<SubScene>(LoadTemplate("Prefab/SubScene/" + kind.Name()));
+  // Whoever opens a screen uses it on the next line; this ends that routine, and the engine logs why.
+  if (!scene) throw std::runtime_error("the screen " + kind.Name() + " cannot be made from its template");
+  return scene;
 }
 
 void SubScene::OnCreated() {

@@ -2,6 +2,7 @@
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
 #include "game/frame/SceneBase.h"
+#include "game/frame/WebPages.h"
 #include "game/home/Mypage.h"
 #include "game/home/data/MypageBanner.h"
 #include "game/master/ConstText.h"
@@ -138,7 +139,7 @@ Step Mypage::QuitStep() {
                            [quits] { *quits = true; });
   if (!*quits) co_return;
   co_await Root::Get()->TitleFadeOut();
-  SceneBase::ApplicationQuit();
+  Util::ApplicationQuit();
 }
 
 Step Mypage::CommonStep() {

@@ -11,7 +11,7 @@ namespace game {
 namespace {
 
 std::optional<Date> ReadDate(const JSON2Object& reply, std::string_view key) {
-  return Date(reply.getLong(key) + Date::JAPANESE_TIMEZONE);
+  return Date(reply.getLong(key)) + Date::JAPANESE_TIMEZONE;
 }
 
 }  // namespace

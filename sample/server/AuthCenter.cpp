@@ -37,7 +37,7 @@ Json Refuse(const char* why, int rest = -1) {
 
 std::optional<std::string> AuthCenter::Answer(const std::string& operation, const std::string& body,
                                               std::int64_t time) {
-  const Json request = Json::parse(body, nullptr, false);
+  const Json request = ReadUntrusted(body);
   if (!request.is_object()) return std::nullopt;
   std::erase_if(m_Passes, [time](const auto& pass) { return pass.second.until <= time; });
   std::erase_if(m_Messages, [time](const auto& message) { return message.second.until <= time; });

@@ -157,7 +157,7 @@ void World::Run(Call& call, CallHandler handler) {
 }
 
 std::string World::Answer(int protocol, std::string_view body) {
-  const Json request = Json::parse(body, nullptr, false);
+  const Json request = ReadUntrusted(body);
   Call call{*this, protocol, request};
   call.time = clock::UnixSeconds();
   auto entry = Entries().find(protocol);

@@ -8,13 +8,14 @@
 #include <cstring>
 
 #include "engine/base/Number.h"
+#include "engine/device/Files.h"
 #include "sample/server/Server.h"
 
 int main(int count, char** words) {
   sample::ServerOptions options;
   sample::Switches switches;
   options.port = 8080;
-  options.players = "build/players";
+  options.players = engine::files::UserFolder("silver-bell-server") + "players";
   for (int i = 1; i < count; i += 2) {
     const char* value = i + 1 < count ? words[i + 1] : nullptr;
     const std::optional<int> number = engine::ReadInt(value ? value : "");

@@ -11,15 +11,23 @@ namespace sample {
 using namespace engine;
 
 static constexpr int FIRST_ID = 1001;
+static constexpr char DAMAGED[] = ".damaged";
+
+// Somebody may be able to mend it. Its id stays taken, so that it can be put back.
+static void SetAside(const std::string& file) {
+  std::error_code ignored;
+  std::filesystem::rename(file, file + DAMAGED, ignored);
+  LogError("{0} holds no player and is kept as {0}{1}", file, DAMAGED);
+}
 
 Players::Players(std::string folder) : m_Folder(std::move(folder)) {
   if (m_Folder.empty()) return;
   for (const std::string& name : files::FilesIn(m_Folder, "*.json")) {
     const std::optional<int> id = ReadInt(std::string_view(name).substr(0, name.size() - 5));
     const std::string text = files::Read(m_Folder + "/" + name).value_or("");
-    Json state = Json::parse(text, nullptr, false);
+    Json state = ReadUntrusted(text);
     if (!id || !state.is_object()) {
-      LogError("{0}/{1} holds no player", m_Folder, name);
+      SetAside(m_Folder + "/" + name);
       continue;
     }
     auto player = std::make_unique<Player>();
@@ -30,7 +38,8 @@ Players::Players(std::string folder) : m_Folder(std::move(folder)) {
 }
 
 Player& Players::Create() {
-  const int id = m_Players.empty() ? FIRST_ID : m_Players.rbegin()->first + 1;
+  int id = m_Players.empty() ? FIRST_ID : m_Players.rbegin()->first + 1;
+  while (!m_Folder.empty() && (files::Size(FileOf(id)) >= 0 || files::Size(FileOf(id) + DAMAGED) >= 0)) ++id;
   std::unique_ptr<Player>& player = m_Players[id] = std::make_unique<Player>();
   player->id = id;
   return *player;

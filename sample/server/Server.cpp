@@ -49,7 +49,8 @@ struct Server::Answer {
 
 namespace {
 
-constexpr int THREADS = 32;  // a held answer keeps one busy
+constexpr int THREADS = 32;                    // a held answer keeps one busy
+constexpr std::size_t LARGEST_BODY = 1 << 18;  // bytes of a request, unpacked
 
 const std::map<std::string, std::string> TYPES = {
     {"html", "text/html; charset=utf-8"}, {"css", "text/css"},  {"js", "text/javascript"},
@@ -94,9 +95,30 @@ Server::Server(ServerOptions options)
       Serve(request, response, [this, work](const httplib::Request& asked) { return (this->*work)(asked); });
     };
   };
+  // The body is read here, piece by piece: a small packed one may grow without end.
+  const auto post = [&route](Answer (Server::*work)(const httplib::Request&)) {
+    return [serve = route(work)](const httplib::Request& head, httplib::Response& response,
+                                 const httplib::ContentReader& read) {
+      httplib::Request request = head;
+      const auto take = [&request](const char* bytes, std::size_t size) {
+        return request.body.append(bytes, size).size() <= LARGEST_BODY;
+      };
+      if (!head.is_multipart_form_data() && read(take)) return serve(request, response);
+      response.status = 413;
+    };
+  };
+  // Whatever else comes with a body would be unpacked whole before it is turned down.
+  m_Http->set_pre_routing_handler([](const httplib::Request& request, httplib::Response& response) {
+    using Verdict = httplib::Server::HandlerResponse;
+    const bool is_call = request.path == "/php/start.php" || request.path.starts_with("/api/");
+    if (request.method == "GET" || request.method == "HEAD" || (request.method == "POST" && is_call))
+      return Verdict::Unhandled;
+    response.status = 404;
+    return Verdict::Handled;
+  });
   m_Http->Get("/assets/.*", route(&Server::SendAsset));
-  m_Http->Post("/php/start\\.php", route(&Server::SendReply));
-  m_Http->Post("/api/.*", route(&Server::SendVerdict));
+  m_Http->Post("/php/start\\.php", post(&Server::SendReply));
+  m_Http->Post("/api/.*", post(&Server::SendVerdict));
   m_Http->Get(".*", route(&Server::SendPage));
 
   // Only this machine may ask.

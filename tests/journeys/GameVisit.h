@@ -14,6 +14,7 @@
 #include "game/publisher/WebConfig.h"
 #include "game/util/GameFiles.h"
 #include "game/util/JSON2.h"
+#include "sample/server/Launch.h"
 #include "sample/server/Server.h"
 #include "tests/journeys/Questions.h"
 
@@ -130,15 +131,7 @@ class GameVisit : public testing::Test {
   }
 
   void Become(const std::string& start) {
-    m_World.WithWorld([&](sample::World& world) {
-      ASSERT_TRUE(world.Start(start));
-      const sample::Player& player = *world.AllPlayers().All().begin()->second;
-      JSON2Object account;
-      account.putString("show_id", player.show_id);
-      account.putString("uuid", player.uuid);
-      account.putString("key", player.key);
-      ASSERT_TRUE(Util::SavePersistentFile(account.ToString(JSON2Style::SERVER)));
-    });
+    ASSERT_TRUE(m_World.WithWorld([&](sample::World& world) { return sample::Become(world, start); }));
   }
 
   // The server counts the days of its tables from its start.

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/device/Files.h"
+#include "engine/scene/Frame.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/card/data/MCard.h"
@@ -149,6 +150,14 @@ TEST_F(MypageTest, ButtonsLeadThereAndBack) {
   journey.Wait(1);
   journey.Back();
   journey.WaitForPart("MissionWindow/Page");
+}
+
+TEST_F(MypageTest, TheBackKeyOffersToEndTheGame) {
+  pilot::Journey journey("quit", Start("done"));
+  GoHome(journey);
+  journey.Back();
+  journey.Tap(DIALOG_OK);
+  journey.WaitFor("the end of the program", [] { return frame::IsQuitting(); });
 }
 
 TEST_F(MypageTest, TheGuidePointsAtTheFirstStage) {

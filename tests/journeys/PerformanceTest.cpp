@@ -66,6 +66,9 @@ TEST_F(PerformanceTest, MusicFadesPausesAndGivesWay) {
   EXPECT_NEAR(Perform("<曲音量変更 音量=\"100\" フェード時間=\"2\"/>"), 2, 0.1) << "the script waits";
   EXPECT_NEAR(Volume("Bgm1"), 80, 0.5);
 
+  Perform("<曲音量変更 音量=\"99999999\" フェード時間=\"1\"/>");
+  EXPECT_NEAR(Volume("Bgm1"), 80, 0.5) << "nothing is louder than full";
+
   const float place = sound->GetPlayTimeBgm();
   Perform("<曲中断/>");
   journey.Wait(2);

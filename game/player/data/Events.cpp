@@ -22,8 +22,8 @@ EventServiceTime::EventServiceTime(const JSON2Object& json)
     : evid(json.getInt("evid")),
       stageid(json.getInt("stageid")),
       rate(json.getInt("rate")),
-      servicedt(json.getLong("servicedt") + Date::JAPANESE_TIMEZONE),
-      cooldt(json.getLong("cooldt") + Date::JAPANESE_TIMEZONE) {}
+      servicedt(Date(json.getLong("servicedt")) + Date::JAPANESE_TIMEZONE),
+      cooldt(Date(json.getLong("cooldt")) + Date::JAPANESE_TIMEZONE) {}
 
 void BingoEventState::Reset() {
   sheetnum = 1;

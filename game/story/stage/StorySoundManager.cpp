@@ -20,7 +20,7 @@ namespace {
 using Manager = SubEvent::StorySoundManager;
 
 int VolumeOf(int onScript) {
-  return onScript < 0 ? Manager::MAX_VOLUME : onScript * 100;
+  return onScript < 0 ? Manager::MAX_VOLUME : std::min(onScript, Manager::MAX_VOLUME / 100) * 100;
 }
 
 float SecondsOf(int onScript, float absent = Manager::DEFAULT_FADE_TIME) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <zlib.h>
 
+#include "engine/assets/Resources.h"
 #include "engine/render/Texture.h"
 
 namespace engine {
@@ -52,12 +53,22 @@ TEST(PictureFiles, DamagedOnesAreRefused) {
   const std::string png = EncodePng(Pattern(40, 30, true)), jpeg = EncodeJpeg(Pattern(40, 30, false));
   EXPECT_FALSE(DecodePicture("", "empty"));
   EXPECT_FALSE(DecodePicture("plain text", "text"));
-  EXPECT_FALSE(DecodePicture(png.substr(0, png.size() / 2), "cut"));
+  for (const std::size_t size : {std::size_t{41}, std::size_t{45}, png.size() / 2, png.size() - 12})
+    EXPECT_FALSE(DecodePicture(png.substr(0, size), "cut")) << size;
   EXPECT_FALSE(DecodePicture(jpeg.substr(0, jpeg.size() / 2), "cut"));
   std::string huge = png;
   huge[18] = '\x20';  // 8,232 wide
   MendChecksums(huge);
   EXPECT_FALSE(DecodePicture(huge, "huge"));
+}
+
+TEST(PictureFiles, WhiteAndClearNeedNone) {
+  resources::ClearRoots();
+  for (const auto& [path, alpha] : {std::pair("Default/white", 255), std::pair("Default/clear", 0)}) {
+    const PicturePtr picture = LoadPicture(path);
+    ASSERT_TRUE(picture) << path;
+    EXPECT_EQ(picture->texture->Read().bytes[3], alpha);
+  }
 }
 
 TEST(PictureFiles, AlteredOnesDoNoHarm) {

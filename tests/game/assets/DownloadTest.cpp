@@ -102,8 +102,12 @@ TEST_F(DownloadTest, ARecycledRowNeverShowsTheItemBefore) {
   EXPECT_EQ(shown(), 2) << "delivered before, so it shows at once";
   EXPECT_FALSE(group.Any()) << "and nothing older comes after it";
 
-  // Whatever becomes of a load, its screen does not wait for ever.
   loader->LoadTexture(group, "missing", row);
+  loader->LoadTexture(group, "pear", row);
+  EXPECT_FALSE(group.Any()) << "without a key the element is its own";
+
+  // Whatever becomes of a load, its screen does not wait for ever.
+  loader->LoadTexture(group, "missing", row, "row 2");
   loader->LoadTexture(group, "apple", row);
   loader->Unload("apple");
   settle();

@@ -78,6 +78,12 @@ TEST_F(SubSceneTest, WhatTheHeaderAsksCountsOnce) {
   EXPECT_EQ(asked(), LocalState::DEFAULT);
 }
 
+TEST_F(SubSceneTest, ADamagedTemplateIsAFailureThatNamesTheScreen) {
+  ProvideTemplate("Prefab/SubScene/Window", "<node name='Wind");
+  EXPECT_THAT([&] { stage->Open<Window>(); },
+              testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("Window")));
+}
+
 TEST_F(SubSceneTest, EveryScreenFindsItsParts) {
   std::string faults;
   ListenToLog([&](LogLevel level, std::string_view line) {

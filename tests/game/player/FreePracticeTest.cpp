@@ -125,6 +125,12 @@ TEST_F(FreePracticeTest, DecksShowLentCostumes) {
   EXPECT_EQ(practice->GetDeckByDeckID(2), (Deck{1002, 1001, 0, 0, 0}));
 }
 
+TEST_F(FreePracticeTest, ADateBeyondAllCalendarsIsLongPast) {
+  practice->LoadFreePracticeCampaignDB(
+      Json(R"({"practiceCampaignList":[{"type":1,"rate":5,"enddt":9223372036854775807}]})"));
+  EXPECT_FALSE(practice->GetCampaignStatus().Get(FreePracticeData::CampaignType::GreatSuccessRateUp));
+}
+
 TEST_F(FreePracticeTest, CampaignsGrowOld) {
   using Type = FreePracticeData::CampaignType;
   EXPECT_TRUE(practice->IsNeededUpdateCampaignList());

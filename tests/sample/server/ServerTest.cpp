@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <httplib.h>
 
 #include <filesystem>
 #include <fstream>
@@ -105,6 +106,35 @@ TEST_F(ServerTest, KeepsPlayersAndAnswersARepeatedRequestOnce) {
   Restart("counted");
   EXPECT_EQ(Ask(COUNT, {{"sid", SignIn("小路")}, {"add", 0}})["count"], 0);
   EXPECT_EQ(Ask(COUNT, {{"sid", SignIn("乘客甲")}, {"add", 2}})["count"], 42);
+}
+
+TEST_F(ServerTest, RefusesWhatWouldCrushIt) {
+  const std::string session = R"({"sid":")" + SignIn("小路") + R"(","add":)";
+  const std::string address = m_Server->Address() + "php/start.php?prot=" + std::to_string(COUNT);
+  const std::string deep = std::string(100'000, '[') + std::string(100'000, ']');
+  for (const std::string& add : {deep, std::string("1e30"), std::string("18446744073709551615")}) {
+    const http::Reply reply = Finish(http::Post(nullptr, address, session + add + "}"));
+    EXPECT_EQ(Json::parse(reply.body)["code"], INVALID_INPUT) << add.substr(0, 20);
+  }
+  EXPECT_EQ(
+      Finish(http::Post(nullptr, m_Server->Address() + "api/WebApiAuth", R"({"a":)" + deep + "}")).status,
+      400);
+
+  httplib::Client packer("127.0.0.1", m_Server->Port());
+  packer.set_compress(true);
+  const httplib::Result bomb =
+      packer.Post("/php/start.php?prot=1", std::string(4'000'000, ' '), "text/plain");
+  ASSERT_TRUE(bomb);
+  EXPECT_EQ(bomb->status, 413);
+}
+
+TEST_F(ServerTest, ADamagedPlayerIsSetAsideAndKeepsItsId) {
+  Write("players/1001.json", R"({"name":"小)");
+  Restart("");
+  Restart("");
+  Ask(COUNT, {{"sid", SignIn("乘客乙")}, {"add", 1}});
+  EXPECT_EQ(files::Read(m_Home + "/players/1001.json.damaged"), R"({"name":"小)");
+  EXPECT_THAT(files::FilesIn(m_Home + "/players", "*.json"), testing::ElementsAre("1002.json"));
 }
 
 TEST_F(ServerTest, DoesNotRunFromAStartThatItLacks) {
