@@ -4,8 +4,11 @@
 #include "game/character/CharaGiftDialog.h"
 #include "game/character/CharaListTest.h"
 #include "game/character/MemberList.h"
+#include "game/concert/Concert.h"
+#include "game/concert/result/BattleResult.h"
 #include "game/deck/CardDeckMenu.h"
 #include "game/event/BingoEventTop.h"
+#include "game/event/EventRewardDialog.h"
 #include "game/event/RankingEventTop.h"
 #include "game/frame/Root.h"
 #include "game/friend/FriendBonusWindow.h"
@@ -26,7 +29,9 @@
 #include "game/present/Gift.h"
 #include "game/present/ItemListWindow.h"
 #include "game/present/LPRecoveryWindow.h"
+#include "game/present/PlayerRankUpDialog.h"
 #include "game/quest/QuestSelect.h"
+#include "game/shop/GuideToShop.h"
 #include "game/shop/RecommendDialog.h"
 #include "game/shop/ShopDiaBuyDialog.h"
 #include "game/shop/ShopSubscDialog.h"
@@ -58,6 +63,11 @@ ENGINE_COMPONENT(OptionMenu);
 ENGINE_COMPONENT(HowToPlay2);
 ENGINE_COMPONENT(Gift);
 ENGINE_COMPONENT(LPRecoveryWindow);
+ENGINE_COMPONENT(EventRewardDialog);
+ENGINE_COMPONENT(GuideToShop);
+ENGINE_COMPONENT(PlayerRankUpDialog);
+ENGINE_COMPONENT(BattleResult);
+ENGINE_COMPONENT(Concert);
 ENGINE_COMPONENT(PlayerBirthday);
 ENGINE_COMPONENT(LoginBonus2);
 ENGINE_COMPONENT(MissionWindow);
