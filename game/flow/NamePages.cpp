@@ -19,7 +19,6 @@
 #include "game/gacha/GachaLackJewelScene.h"
 #include "game/menu/GalleryScene.h"
 #include "game/menu/HelpWindow.h"
-#include "game/menu/HowToPlay2.h"
 #include "game/menu/MusicFilterDialog.h"
 #include "game/menu/OptionMenu.h"
 #include "game/mission/LoginBonus2.h"
@@ -60,7 +59,6 @@ ENGINE_COMPONENT(ItemListWindow);
 ENGINE_COMPONENT(MusicFilterDialog);
 ENGINE_COMPONENT(HelpWindow);
 ENGINE_COMPONENT(OptionMenu);
-ENGINE_COMPONENT(HowToPlay2);
 ENGINE_COMPONENT(Gift);
 ENGINE_COMPONENT(LPRecoveryWindow);
 ENGINE_COMPONENT(EventRewardDialog);

@@ -14,6 +14,7 @@
 #include "game/ui/UIOCommonButton.h"
 #include "game/util/Clocks.h"
 #include "game/util/ConstData.h"
+#include "game/util/DebugFlag.h"
 #include "game/util/Fades.h"
 #include "game/util/Objects.h"
 #include "game/util/Pictures.h"
@@ -52,6 +53,8 @@ void Mypage::SetUp() {
 
   m_DebugObj = Find("UICanvas/RectMask/Debug");
   if (m_DebugObj) m_DebugObj->SetActive(ConstData::AppMode_DebugOn());
+  if (m_DebugObj && DebugFlag::Value(DebugFlag::Type::HIDE_DEBUG))
+    m_DebugObj->GetOrAdd<CanvasGroup>()->SetAlpha(0);
   FilterCanvas = Need("UICanvas/FilterCanvas");
   FilterButton = FilterCanvas->Need<Button>("FilterButton");
   FilterButton->SetOnClick([this] { setCommonDrawFlag(true); });

@@ -22,6 +22,7 @@
 #include "game/title/PlayerBirthday.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/util/Clocks.h"
+#include "game/util/DebugFlag.h"
 
 namespace game {
 namespace {
@@ -140,7 +141,8 @@ Step Mypage::LoginCheck() {
 }
 
 Step Mypage::LoginBonusCheckStep() {
-  co_await Checked(DBConnect::Get()->CheckLoginBonus(0));
+  co_await Checked(
+      DBConnect::Get()->CheckLoginBonus(DebugFlag::Value(DebugFlag::Type::EVERYTIME_LOGINBONUS)));
   const Date now = Util::JapaneseDate();
   const JSON2Array bonuses = Reply().getJSON2Array("loginBonusList");
   for (int i = 0; i < bonuses.size(); ++i) {

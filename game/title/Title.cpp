@@ -26,6 +26,7 @@
 #include "game/title/ConventionCheckDialog.h"
 #include "game/title/NameEntry.h"
 #include "game/ui/UIHelper.h"
+#include "game/util/DebugFlag.h"
 
 namespace game {
 
@@ -151,6 +152,7 @@ Step Title::SignInStep() {
   if (config.UseReporter) {
     m_VersionText->SetText(Format("Ver.{0}({1})", version, ProjectConfig::Instance()->BuildNumber));
   }
+  DebugFlag::TitleReset();
   DebugSetUp();
   co_await GetServiceInfo();
   co_await ATTDialogStep();

@@ -32,8 +32,12 @@ void SlideMove::Place(const Camera& camera) {
   const auto localX = [&camera](const Ref<Node>& part, float x) {
     return Util::GetRectTransFormToLocalPos(*part->Parent(), {x, 0}, camera).x;
   };
-  m_ClosedPanel = localX(m_Panel, screen::Size().x);
-  m_ClosedTab = localX(m_Tab, safe.Max().x) - m_Tab->Width();
+  Place(localX(m_Panel, screen::Size().x), localX(m_Tab, safe.Max().x));
+}
+
+void SlideMove::Place(float panelX, float tabRight) {
+  m_ClosedPanel = panelX;
+  m_ClosedTab = tabRight - m_Tab->Width();
   PutClosed();
 }
 
@@ -95,6 +99,7 @@ Step SlideMove::Slide(bool opens, Progress progress) {
 SlideBar::SlideBar(Node* part, Blur* blur, Node* wall)
     : SlideMove(part ? part->Need("SlideObj/Slide3") : nullptr), Wallobject(wall), BackBlur(blur) {
   if (!part) return;
+  SlideObj = part->Need("SlideObj");
   Arrow = part->Need("SlideObj/Slide3/TabSlide/Tab/Arrow");
   for (int i = 1; i <= 4; ++i) {
     const std::string path = Format("SlideObj/Slide3/slide_001_normal/slideButton{0}", i);
@@ -110,7 +115,23 @@ void SlideBar::InitButton() {
 }
 
 void SlideBar::SetSide(const Camera& camera) {
-  Place(camera);
+  const auto local = [&](Vec2 point) {
+    return Util::GetRectTransFormToLocalPos(*SlideObj->Parent(), point, camera);
+  };
+  const Rect safe = Util::SafeArea();
+  const Vec2 high = local(safe.Max()), low = local(safe.Max() - safe.Size());
+  SetRect(high.x - low.x, high.y - low.y);
+  SetSlidePos(local(screen::Size()).x, high.x, (low.x + high.x) / 2);
+}
+
+void SlideBar::SetRect(float width, float height) {
+  SlideObj->SetWidth(width);
+  SlideObj->SetHeight(height);
+}
+
+void SlideBar::SetSlidePos(float x, float tabX, float offsetX) {
+  SlideObj->SetLocalX(offsetX);
+  Place(x - offsetX, tabX - offsetX);
   ArrowChange(ARROW_CLOSED);
 }
 

@@ -31,6 +31,7 @@ class SlideMove : public engine::Living {
   explicit SlideMove(engine::Node* slide);  // "SlideObj/Slide3" of the template
   Step Slide(bool opens, Progress progress);
   void Place(const engine::Camera& camera);  // at the right edge of the screen, closed
+  void Place(float panelX, float tabRight);
   void PutOpen();
   void PutClosed();
 
@@ -56,7 +57,10 @@ class SlideBar : public SlideMove {
   bool isActive = true;    // the tab can be tapped
 
   void InitButton();
-  void SetSide(const engine::Camera& camera);
+  void SetSide(const engine::Camera& camera);  // fits it into the safe area, closed
+  void SetRect(float width, float height);
+  // The screen's right edge, the safe area's, and the safe area's middle, all from the screen's middle.
+  void SetSlidePos(float x, float tabX, float offsetX);
   void SetSlideMode();  // asks to close it
   bool PlayFlag() const { return Play; }
   bool BlockFlag() const { return screenBlock; }  // open: what lies behind should take no touch
@@ -66,7 +70,7 @@ class SlideBar : public SlideMove {
   void OnTab();
   void ArrowChange(float angle);
 
-  Ref<engine::Node> Arrow, Wallobject;
+  Ref<engine::Node> SlideObj, Arrow, Wallobject;
   Ref<engine::Blur> BackBlur;
   std::vector<Ref<engine::CanvasGroup>> slideButton1CVG;
   bool Play = false;
