@@ -56,7 +56,7 @@ void HowToPlay2::InitLoad() {
   if (m_List.empty()) return;
   LoadPagePicture();
   for (int page = 0; page < MaxPage(); ++page) {
-    const Ref<Node> dot = r_CarouselObj->Instantiate(m_WindowAnim->Need("Carousel"));
+    const Ref<Node> dot = Instantiate(r_CarouselObj, m_WindowAnim->Need("Carousel"));
     dot->SetLocalX(DOT_PITCH * (static_cast<float>(page) - static_cast<float>(MaxPage() - 1) / 2));
     m_Carousels.push_back(dot->Get<ImageControl>());
   }

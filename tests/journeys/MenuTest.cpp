@@ -39,9 +39,9 @@ TEST_F(MenuTest, EveryButtonLeadsSomewhereAndBack) {
   GoHome(journey);
   UserData::Get()->m_OneTimeMenuStepStep = Tutorial::OneTimeStep::START;
   journey.Tap("BottomMiddle/MenuButton");
-  journey.WaitForPart("HowToPlay2/Page");
+  journey.WaitForPart("HowToPlay2/UICanvas/SafeArea/Window");
   journey.Wait(1);
-  journey.Tap("HowToPlay2/Page/Canvas/Touch");
+  journey.Tap("HowToPlay2/UICanvas/SafeArea/Window/SkipButton");
   WaitForHub(journey);
   journey.Wait(0.5);
   journey.Shot("hub");

@@ -18,7 +18,7 @@ inline const char* ShownQuestion() {
       "PlayerBirthday/Page/Canvas/Touch",
       "BigBannerDialog/win_var9_rinkskil_01/Btn_Close",
       "StoryUnlock/UICanvas/RectMask/OpenStoryDialog/window_011/Btn_OK",
-      "HowToPlay2/Page/Canvas/Touch",
+      "HowToPlay2/UICanvas/SafeArea/Window/SkipButton",
       "RecommendDialog/Page/Canvas/Touch",
   };
   for (const char* yes : ANSWERS) {

@@ -263,8 +263,8 @@ TEST_F(StoryDialogsTest, PresentsInAnEventForTwo) {
   const Ref<StoryCharaSelect> picker = desk->CreateSubScene<StoryCharaSelect>();
   picker->SetDuetData("送同座的禮物", "", MasterData::Get()->mEventDuet->Get(4));
   const Routine routine = desk->StartRoutine(picker->Drive());
-  Open(journey, "HowToPlay2/Page", "help");
-  journey.Tap("HowToPlay2/Page/Canvas/Touch");
+  Open(journey, "HowToPlay2/UICanvas/SafeArea/Window", "help");
+  journey.Tap("HowToPlay2/UICanvas/SafeArea/Window/SkipButton");
   journey.Wait(1);
   journey.Shot("people");
 
