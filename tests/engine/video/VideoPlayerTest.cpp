@@ -32,7 +32,7 @@ int GreyOf(int number) {
 
 const std::string& Film() {
   static const std::string bytes = [] {
-    const std::string path = testing::TempDir() + "film.mp4";
+    const std::string path = testing::TempDir() + "film-" + std::to_string(getpid()) + ".mp4";
     const auto writer = FilmWriter::Create(path, {.width = WIDTH, .height = HEIGHT, .hasSound = true});
     for (int i = 0; i < COUNT; ++i) {
       Pixels picture{WIDTH, HEIGHT,

@@ -28,7 +28,7 @@ class MoviePlayTest : public PublisherTest, public FilmScreens {
   }
 
   static std::string Film(int pictures) {
-    const std::string path = testing::TempDir() + "opening.mp4";
+    const std::string path = testing::TempDir() + "opening-" + std::to_string(getpid()) + ".mp4";
     const auto writer = FilmWriter::Create(path, {.width = WIDTH, .height = HEIGHT});
     const Pixels grey{WIDTH, HEIGHT, std::vector<std::uint8_t>(WIDTH * HEIGHT * 4, 200)};
     for (int i = 0; i < pictures; ++i) EXPECT_TRUE(writer->Add(grey));

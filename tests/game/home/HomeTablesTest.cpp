@@ -27,6 +27,7 @@ TEST(MMypageVoice, OpensByDayAndHour) {
 TEST(MMypageVoice, GoesOnWithAConversation) {
   const auto voices = MMypageVoice::Create(
       "chara_id,card_id,type,group_id,group_order_id\n1,,1,7,1\n1,,3,7,3\n2,,9,7,2\n1,10,2,7,2\n1,,8,8,2\n");
+  SetCalendar("2024/05/11 12:00:00");
   const auto opening = voices->GetList(1, 0);
   ASSERT_EQ(opening.size(), 1u);
   const auto last = voices->GetNextVoice(opening[0]);

@@ -12,7 +12,7 @@ class MovieSurveillanceTest : public PublisherTest {
  protected:
   void SetUp() override {
     PublisherTest::SetUp();
-    const std::string path = testing::TempDir() + "stuck.mp4";
+    const std::string path = testing::TempDir() + "stuck-" + std::to_string(getpid()) + ".mp4";
     const auto writer = FilmWriter::Create(path, {.width = 64, .height = 36});
     const Pixels grey{64, 36, std::vector<std::uint8_t>(64 * 36 * 4, 200)};
     for (int i = 0; i < 60; ++i) ASSERT_TRUE(writer->Add(grey));
