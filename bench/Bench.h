@@ -1,4 +1,6 @@
-// Benchmarks: each measures one figure and has a goal for it. `./check --bench` prints a line for each.
+// Benchmarks: each measures one figure and has a goal for it. `./check --bench` prints a line for each, and
+// `./check --bench NAME...` for the named ones: "list_scrolled", "frame_cost", "frame_cost/home". Those that
+// play the game are written with Visits.h.
 //
 //   BENCH(routines_10000, "ms", 0.1) {
 //     ...                                             // set up; scenes end by themselves afterwards
@@ -8,13 +10,23 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <cstddef>
+#include <functional>
+#include <string>
 #include <vector>
 
 namespace bench {
 
 inline constexpr float FRAME = 1.0f / 30;
 
+struct Figure {
+  double value;
+  const char* unit;
+  double goal;  // infinite for none
+};
+
+bool AddRow(std::string name, std::function<std::vector<Figure>()> measure);
 bool Add(const char* name, const char* unit, double goal, double (*measure)());
 [[noreturn]] void ShowFirstPage();  // of the game, then ends the process
 std::size_t Allocations();          // since the start, of the whole program
@@ -50,6 +62,20 @@ double MostAllocations(Work work, int runs = 30) {
     if (i >= 0) most = std::max(most, Allocations() - before);
   }
   return static_cast<double>(most);
+}
+
+// What so many rounds leave behind. The first ones fill what is kept on purpose, and later the lists of the
+// server in this process grow now and then: a leak shows in each of three spans.
+template <class Round>
+double KilobytesLeftByRounds(Round round, int rounds = 10, int warmingRounds = 13) {
+  for (int i = 0; i < warmingRounds; ++i) round();
+  double least = HUGE_VAL;
+  for (int span = 0; span < 3; ++span) {
+    const auto before = static_cast<double>(LiveBytes());
+    for (int i = 0; i < rounds; ++i) round();
+    least = std::min(least, static_cast<double>(LiveBytes()) - before);
+  }
+  return std::max(least, 0.0) / 1024;
 }
 
 }  // namespace bench

@@ -1,66 +1,17 @@
-// The home scene of a player who owns everything, with a long list before it.
-#include "game/Precompiled.h"
+// The home scene: what its frames cost, and what it keeps in memory.
+#include "bench/Visits.h"
 
-#include "bench/Bench.h"
 #include "bench/LongList.h"
-#include "engine/device/Device.h"
-#include "engine/pilot/Journey.h"
 #include "engine/scene/Frame.h"
-#include "engine/scene/Scenes.h"
 #include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/figure/SpineControl.h"
 #include "game/frame/SceneBase.h"
-#include "game/publisher/WebConfig.h"
-#include "game/util/GameFiles.h"
-#include "game/util/JSON2.h"
-#include "sample/server/Server.h"
-#include "tests/journeys/Questions.h"
 
 namespace game {
 namespace {
 
-// A device that belongs to this player, and the game on it.
-void Begin(sample::Server& world) {
-  world.WithWorld([](sample::World& players) {
-    players.Start("rich");
-    const sample::Player& player = *players.AllPlayers().All().begin()->second;
-    JSON2Object account;
-    account.putString("show_id", player.show_id);
-    account.putString("uuid", player.uuid);
-    account.putString("key", player.key);
-    Util::SavePersistentFile(account.ToString(JSON2Style::SERVER));
-  });
-  device::Facts().version = "1.0.0";
-  publisher::WebConfigSetting::Instance()->WebConfigIndexFileUrl = world.Address() + "config/index.json";
-  scenes::Load("Root");
-}
-
-struct Home {
-  std::optional<sample::Server> world;  // made in the journey's time
-  pilot::Journey journey{"bench", [this] { Begin(world.emplace()); }};
-
-  Home() {
-    journey.Tap("LogoCanvas/Button");
-    journey.WaitForPart("Safe/Start", 60);
-    journey.Tap("BgCanvas/Movie");
-    journey.WaitForPart("NormalDialog/UICanvas/dialog/Two_Btn/Btn_OK");  // downloads everything
-    Agree();
-    journey.WaitForPart("Mypage", 60);
-    Agree();
-  }
-
-  // Until nothing has been asked for a while.
-  void Agree() {
-    for (int quiet = 0; quiet < 3; ++quiet) {
-      journey.Wait(1);
-      if (const char* yes = ShownQuestion()) {
-        journey.Tap(yes);
-        quiet = -1;
-      }
-    }
-  }
-};
+constexpr double NONE = bench::FrameGoals::NONE;
 
 // What a tab shows: a place, three passengers and its music.
 class TabLoad {
@@ -100,8 +51,21 @@ void VisitAllTabs(pilot::Journey& journey) {
 
 }  // namespace
 
-BENCH(home_frame, "ms", 1) {
-  Home home;
+FRAME_COST(home, GameVisit, "done", .cpu = 1.6, .screens = NONE, .longest = NONE) {
+  GoHome(journey);
+}
+
+FRAME_COST(news, GameVisit, "done", .screens = NONE, .longest = NONE) {
+  GoHome(journey);
+  bench::WayIn(journey);
+  journey.Tap("btn_news");
+  journey.WaitForPart("Notice/tab_1");
+  journey.Wait(1);
+}
+
+// All of a frame but its drawing, for a player who owns everything, with a long list before the screen.
+VISIT_BENCH(home_logic, "ms a frame", 1, GameVisit, "rich") {
+  GoHome(journey);
   LongList list;
   return bench::Milliseconds([&list] {
     list.Scroll();
@@ -109,18 +73,9 @@ BENCH(home_frame, "ms", 1) {
   });
 }
 
-// What ten rounds through all tabs leave behind. The first ones fill what is kept on purpose, and later the
-// lists of the server in this process grow now and then: a leak shows in every ten.
-BENCH(tab_rounds_memory, "KB", 16) {
-  Home home;
-  for (int i = 0; i < 13; ++i) VisitAllTabs(home.journey);
-  double least = HUGE_VAL;
-  for (int tens = 0; tens < 3; ++tens) {
-    const auto before = static_cast<double>(bench::LiveBytes());
-    for (int i = 0; i < 10; ++i) VisitAllTabs(home.journey);
-    least = std::min(least, static_cast<double>(bench::LiveBytes()) - before);
-  }
-  return std::max(least, 0.0) / 1024;
+VISIT_BENCH(tab_rounds_memory, "KB", 16, GameVisit, "rich") {
+  GoHome(journey);
+  return bench::KilobytesLeftByRounds([&] { VisitAllTabs(journey); });
 }
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// Runs all benchmarks, or those named on the command line.
+// Runs all benchmarks, or those named on the command line. Fails when a goal is missed.
 #include <malloc.h>
 
 #include <atomic>
@@ -10,6 +10,7 @@
 #include "bench/Bench.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Scenes.h"
 
 namespace {
@@ -18,14 +19,38 @@ std::atomic<std::size_t> allocations = 0;
 std::atomic<std::size_t> live_bytes = 0;
 
 struct Entry {
-  const char* name;
-  const char* unit;
-  double goal;
-  double (*measure)();
+  std::string name;
+  std::function<std::vector<bench::Figure>()> measure;
 };
 std::vector<Entry>& Entries() {
   static std::vector<Entry> entries;
   return entries;
+}
+
+// A table's name stands for all its rows.
+bool IsNamed(const Entry& entry, const std::string& word) {
+  return entry.name == word || entry.name.starts_with(word + "/");
+}
+
+// Prints its line. False when it misses a goal or cannot be measured.
+bool Run(const Entry& entry) {
+  engine::clock::UseVirtual(0);
+  std::printf("%-32s", entry.name.c_str());
+  bool isMet = true;
+  try {
+    for (const bench::Figure& figure : entry.measure()) {
+      std::printf(" %8.3f %-11s", figure.value, figure.unit);
+      std::isinf(figure.goal) ? std::printf("%12s", "") : std::printf(" goal %-6g", figure.goal);
+      isMet = isMet && figure.value <= figure.goal;
+    }
+    std::puts(isMet ? " met" : " missed");
+  } catch (const std::exception& failure) {
+    std::printf(" failed: %s\n", failure.what());
+    isMet = false;
+  }
+  engine::scenes::End();
+  std::fflush(stdout);
+  return isMet;
 }
 
 }  // namespace
@@ -45,9 +70,13 @@ void operator delete(void* memory, std::size_t) noexcept {
   operator delete(memory);
 }
 
-bool bench::Add(const char* name, const char* unit, double goal, double (*measure)()) {
-  Entries().push_back({name, unit, goal, measure});
+bool bench::AddRow(std::string name, std::function<std::vector<Figure>()> measure) {
+  Entries().push_back({std::move(name), std::move(measure)});
   return true;
+}
+
+bool bench::Add(const char* name, const char* unit, double goal, double (*measure)()) {
+  return AddRow(name, [=] { return std::vector<Figure>{{measure(), unit, goal}}; });
 }
 
 std::size_t bench::Allocations() {
@@ -59,19 +88,18 @@ std::size_t bench::LiveBytes() {
 }
 
 int main(int count, char** words) {
+  engine::SetTerminalLevel(engine::LogLevel::ERROR);
   if (count == 2 && std::strcmp(words[1], "--first-page") == 0) bench::ShowFirstPage();
   engine::resources::AddRoot("build/media/content");
   engine::resources::AddRoot("content");
-  std::ranges::sort(Entries(),
-                    [](const Entry& a, const Entry& b) { return std::strcmp(a.name, b.name) < 0; });
+  std::ranges::sort(Entries(), {}, &Entry::name);
+  int measured = 0, missed = 0;
   for (const Entry& entry : Entries()) {
-    const auto names = [&](const char* word) { return std::strcmp(word, entry.name) == 0; };
+    const auto names = [&](const char* word) { return IsNamed(entry, word); };
     if (count > 1 && std::none_of(words + 1, words + count, names)) continue;
-    engine::clock::UseVirtual(0);
-    const double figure = entry.measure();
-    engine::scenes::End();
-    std::printf("%-22s %8.3f %-12s goal %6.3f  %s\n", entry.name, figure, entry.unit, entry.goal,
-                figure <= entry.goal ? "met" : "missed");
-    std::fflush(stdout);
+    ++measured;
+    missed += !Run(entry);
   }
+  if (measured == 0) std::puts("No benchmark has such a name.");
+  return measured > 0 && missed == 0 ? EXIT_SUCCESS : EXIT_FAILURE;
 }

@@ -32,7 +32,7 @@ void bench::ShowFirstPage() {
   _exit(0);
 }
 
-BENCH(start_to_title, "s", 0.8) {
+BENCH(start_to_first_logo, "s", 0.8) {
   constexpr int RUNS = 10;
   return bench::Milliseconds(
              [] {

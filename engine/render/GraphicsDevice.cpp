@@ -71,6 +71,37 @@ TexturePtr PlainTexture(std::uint8_t value) {
   return Texture::Create({1, 1, {value, value, value, value}});
 }
 
+// The share of the view that a triangle covers.
+double ShareOfView(std::vector<Vec3> corners) {
+  for (const Vec3 edge : {Vec3(1, 0, 1), Vec3(-1, 0, 1), Vec3(0, 1, 1), Vec3(0, -1, 1)}) {
+    std::vector<Vec3> inside;
+    for (std::size_t i = 0; i < corners.size(); ++i) {
+      const Vec3 a = corners[i], b = corners[(i + 1) % corners.size()];
+      const float atA = glm::dot(edge, a), atB = glm::dot(edge, b);
+      if (atA > 0) inside.push_back(a);
+      if ((atA > 0) != (atB > 0)) inside.push_back(glm::mix(a, b, atA / (atA - atB)));
+    }
+    corners = std::move(inside);
+  }
+  double twice = 0;
+  for (std::size_t i = 0; i < corners.size(); ++i) {
+    const Vec3 a = corners[i], b = corners[(i + 1) % corners.size()];
+    if (a.z * b.z > 0) twice += (a.x * b.y - a.y * b.x) / (a.z * b.z);
+  }
+  return std::abs(twice) / 8;
+}
+
+double ViewsCovered(const Triangles& triangles) {
+  const auto corner = [&](std::size_t i) {
+    return triangles.vertices[triangles.indices ? triangles.indices[i] : i].position;
+  };
+  const std::size_t count = triangles.indices ? triangles.indexCount : triangles.vertexCount;
+  double views = 0;
+  for (std::size_t i = 0; i + 2 < count; i += 3)
+    views += ShareOfView({corner(i), corner(i + 1), corner(i + 2)});
+  return views;
+}
+
 }  // namespace
 
 PixelRect PixelRect::CutBy(const PixelRect& other) const {
@@ -150,6 +181,7 @@ void GraphicsDevice::BeginFrame(float seconds) {
   m_Time = seconds;
   ++m_Frame;
   drawCalls = passes = 0;
+  pixelsFilled = 0;
   m_Behind = nullptr;
   FreeDropped();
   for (auto place = m_Scratches.begin(); place != m_Scratches.end();) {
@@ -242,6 +274,7 @@ void GraphicsDevice::Bind(int unit, unsigned handle) {
 }
 
 void GraphicsDevice::SetView(const PixelRect& view) {
+  m_ViewPixels = static_cast<double>(view.width) * view.height;
   glViewport(view.x, view.y, view.width, view.height);
   glScissor(view.x, view.y, view.width, view.height);
 }
@@ -286,6 +319,7 @@ void GraphicsDevice::SetBlend(Blend blend) {
 }
 
 void GraphicsDevice::Send(const Triangles& triangles) {
+  if (countsPixels) pixelsFilled += ViewsCovered(triangles) * m_ViewPixels;
   glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(triangles.vertexCount * sizeof(CardVertex)),
                triangles.vertices, GL_STREAM_DRAW);
   if (triangles.indices) {

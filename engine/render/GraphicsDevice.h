@@ -86,6 +86,8 @@ class GraphicsDevice {
 
   int drawCalls = 0;
   int passes = 0;
+  bool countsPixels = false;
+  double pixelsFilled = 0;
 
  private:
   struct Program;
@@ -122,6 +124,7 @@ class GraphicsDevice {
   std::map<std::string, std::unique_ptr<Program>, std::less<>> m_Programs;
   Texture* m_Target = nullptr;
   PixelRect m_View;
+  double m_ViewPixels = 0;    // of the view that is drawn into, which a pass changes
   Stencil m_Stencil;          // what the present target's stencil buffer holds
   bool m_HasStencil = false;  // whether it holds anything known
   unsigned m_VertexBuffer = 0, m_IndexBuffer = 0, m_VertexArray = 0;

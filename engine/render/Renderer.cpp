@@ -158,6 +158,7 @@ void DrawFrame() {
   for (const Ref<Camera>& camera : cameras) DrawCamera(*camera);
   renderer.figures.drawCalls = device.drawCalls;
   renderer.figures.passes = device.passes;
+  renderer.figures.screensFilled = device.pixelsFilled / (size.x * size.y);
   renderer.isDrawn = true;
   renderer.isDrawing = false;
 }
@@ -183,7 +184,14 @@ Pixels ReadScreen() {
 
 void ShowIn(int windowWidth, int windowHeight) {
   Renderer& renderer = The();
-  if (renderer.screen) GraphicsDevice::Get().ShowIn(*renderer.screen, windowWidth, windowHeight);
+  if (!renderer.screen) return;
+  GraphicsDevice& device = GraphicsDevice::Get();
+  device.ShowIn(*renderer.screen, windowWidth, windowHeight);
+  renderer.figures.screensFilled = device.pixelsFilled / (screen::Size().x * screen::Size().y);
+}
+
+void CountPixels(bool counts) {
+  GraphicsDevice::Get().countsPixels = counts;
 }
 
 const Figures& LastFigures() {

@@ -34,9 +34,11 @@ void ShowIn(int windowWidth, int windowHeight);
 
 struct Figures {
   int drawCalls = 0;
-  int passes = 0;          // blurs, filters, glass, textures drawn into
-  double sortSeconds = 0;  // sorting and batching, without the driver
+  int passes = 0;            // blurs, filters, glass, textures drawn into
+  double sortSeconds = 0;    // sorting and batching, without the driver
+  double screensFilled = 0;  // pixels that were painted, the way into the window included; 0 unless counted
 };
+void CountPixels(bool counts);
 const Figures& LastFigures();
 
 }  // namespace engine::renderer
