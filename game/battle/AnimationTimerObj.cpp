@@ -5,7 +5,7 @@
 namespace game {
 
 void BattleBaseObject::Release() {
-  if (!std::exchange(m_IsReleased, true)) Util::DestroyGameObject(m_Obj);
+  if (!std::exchange(m_IsRelease, true)) Util::DestroyGameObject(m_Obj);
 }
 
 AnimationTimerObj::AnimationTimerObj(Node* obj, float timer)
@@ -13,7 +13,7 @@ AnimationTimerObj::AnimationTimerObj(Node* obj, float timer)
 
 void AnimationTimerObj::Update(float deltaTime, float speedScale, bool updateAnim) {
   for (const Ref<Animator>& animator : m_Anim) {
-    if (animator) animator->SetSpeed(updateAnim ? m_TimeScale * speedScale : 0);
+    if (animator) animator->SetSpeed(AnimationSpeed(speedScale, updateAnim));
   }
   if (updateAnim) m_Timer = std::max(m_Timer - deltaTime, 0.f);
 }

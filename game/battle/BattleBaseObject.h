@@ -11,18 +11,24 @@ class BattleBaseObject {
   explicit BattleBaseObject(engine::Node* obj) : m_Obj(obj) {}
   virtual ~BattleBaseObject() = default;
 
-  virtual void Release();  // with its node
+  virtual void Release();  // with its node; harmless the second time
   // `deltaTime` in battle seconds; without `updateAnim` the battle stands still.
   virtual void Update(float deltaTime, float speedScale, bool updateAnim) = 0;
-  void TimeScale(float scale) { m_TimeScale = scale; }
-  bool IsReleased() const { return m_IsReleased; }
+  void TimeScale(float timeScale) { m_TimeScale = timeScale; }
+  bool IsReleased() const { return m_IsRelease; }
+
+  engine::Vec3 WorldPosition() const { return m_Obj ? m_Obj->Position() : engine::Vec3(0); }
+  engine::Vec3 LocalPosition() const { return m_Obj ? m_Obj->LocalPosition() : engine::Vec3(0); }
+
+  engine::Ref<engine::Node> m_Obj;
 
  protected:
-  engine::Ref<engine::Node> m_Obj;
-  float m_TimeScale = 1;
+  float AnimationSpeed(float speedScale, bool updateAnim) const {
+    return updateAnim ? m_TimeScale * speedScale : 0;
+  }
 
- private:
-  bool m_IsReleased = false;
+  float m_TimeScale = 1;
+  bool m_IsRelease = false;
 };
 
 }  // namespace game
