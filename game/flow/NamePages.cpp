@@ -1,4 +1,5 @@
 // The screens that only show their name.
+#include "game/battle/Battle.h"
 #include "game/card/CardSelectScene.h"
 #include "game/card/FavoriteCardListDialog.h"
 #include "game/character/CharaGiftDialog.h"
@@ -64,6 +65,7 @@ ENGINE_COMPONENT(LPRecoveryWindow);
 ENGINE_COMPONENT(EventRewardDialog);
 ENGINE_COMPONENT(GuideToShop);
 ENGINE_COMPONENT(PlayerRankUpDialog);
+ENGINE_COMPONENT(Battle);
 ENGINE_COMPONENT(BattleResult);
 ENGINE_COMPONENT(Concert);
 ENGINE_COMPONENT(PlayerBirthday);
