@@ -57,7 +57,7 @@ TEST_F(StorySelectTest, AnEpisodeIsFoundReadAndPaid) {
   journey.WaitForPart(CHAPTERS);
   journey.Wait(2);
   journey.Shot("chapters");
-  journey.Tap(Row(CHAPTERS, "第３章"));
+  journey.Tap(Row(CHAPTERS, "第二章"));
   journey.WaitForPart(EPISODES);
   journey.Wait(2);
   journey.Shot("episodes");
@@ -92,7 +92,7 @@ TEST_F(StorySelectTest, ClosedEpisodesLeadToTheirQuest) {
   journey.Tap(std::string(DOORS) + "Btn_Main/door");
   journey.WaitForPart(CHAPTERS);
   journey.Wait(2);
-  journey.Tap(Row(CHAPTERS, "第１章"));
+  journey.Tap(Row(CHAPTERS, "序章"));
   journey.WaitForPart(EPISODES);
   journey.Wait(2);
 
@@ -114,7 +114,7 @@ TEST_F(StorySelectTest, ClosedEpisodesLeadToTheirQuest) {
   journey.WaitForPart(CHAPTERS);
   journey.Wait(1);
 
-  journey.Tap(Row(CHAPTERS, "第３章"));
+  journey.Tap(Row(CHAPTERS, "第二章"));
   journey.WaitForPart(EPISODES);
   journey.Wait(2);
   journey.Tap(Row(EPISODES, "從尾巴切"));
@@ -176,7 +176,7 @@ TEST_F(StorySelectTest, CampaignsShowChaptersAhead) {
   journey.WaitForPart(CHAPTERS);
   journey.Wait(2);
   journey.Shot("chapters");
-  journey.Tap(Row(CHAPTERS, "第３章"));
+  journey.Tap(Row(CHAPTERS, "第二章"));
   journey.Wait(2);
   journey.Shot("notice");
   journey.Back();

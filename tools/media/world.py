@@ -17,13 +17,6 @@ ROOMS = {10, 43}
 PLANES = ("far", "middle", "near")
 HIDDEN_IN_SKY = (*PLANES, "lamps", "windows")
 
-HORIZON = 510
-"""Scenery reaches down to here on the canvas; the quay of the small stages hides what is below."""
-
-STAGES = {4: ("livebg_top_01_004_00", "livebg_top_01_016_00"),
-          43: ("livebg_top_01_043_00", "homebg_top_01_001_00", "homebg_top_02_001_00")}
-"""Scenery that more than one address names."""
-
 WHOLE = {"still": lambda number: f"bg_ev_{number * 100:09}",
          "cutin": lambda number: f"ms_ev_cutin_{number:03}",
          "concert-cutin": lambda number: f"ms_wu_cutin_{number:03}",
@@ -41,15 +34,14 @@ def place_files() -> list:
     return sorted([*ART.glob("place-*-*.svg"), *SHIPPED.glob("place-*-*.svg")], key=lambda file: file.name)
 
 
-def scenery(file, hour: str, box: tuple = None, scale: float = 1) -> str:
-    """A place, or a window of it, without its sky, to lie over clouds that move.
+def scenery(file, hour: str) -> str:
+    """A place without its sky, to lie over clouds that move.
 
     Lamps and sun shine on the planes with blend modes that need an opaque ground, so the finished picture is cut out
     along the planes instead of drawn without its sky.
     """
     drawing = load(file)
-    window = box or drawing.box
-    whole = drawing.picture(box=window, size=(window[2] * scale, window[3] * scale), hour=hour)
+    whole = drawing.picture(hour=hour)
     white = tree.Element(f"{{{SVG}}}filter", {"id": "cut-white"})
     tree.SubElement(white, f"{{{SVG}}}feColorMatrix", {"values": "0 0 0 0 1 0 0 0 0 1 0 0 0 0 1 0 0 0 1 0"})
     mask = tree.Element(f"{{{SVG}}}mask", {"id": "cut", "maskUnits": "userSpaceOnUse", "x": "0", "y": "0",
@@ -86,28 +78,9 @@ def place_jobs() -> Iterator[Job]:
             yield picture_job(f"{ASSETS}/bg_talk_{number + 1:09}.png", whole, file)
 
 
-def stage_jobs() -> Iterator[Job]:
-    """Small stages: a sky, the upper part of a place, and the quay in front of it, for the small figures."""
-    file = ART / "stage.svg"
-    stage = load(file)
-    for index, hour in enumerate(HOURS):
-        yield picture_job(f"{ASSETS}/livebg_sky_00_000_00_{index:02}.png", stage.picture(["sky"], hour=hour), file)
-        ground = stage.picture(["ground"], (0, 376, 1334, 374), hour=hour)
-        yield picture_job(f"{ASSETS}/livebg_bot_002_{index:02}.png", ground, file)
-        if hour == "day":
-            for room in (1, 2):
-                yield picture_job(f"{ASSETS}/homebg_bot_{room:02}_001_00_00.png", ground, file)
+def pattern_jobs() -> Iterator[Job]:
     pattern = ART / "home-pattern.svg"
     yield picture_job(f"{ASSETS}/parts_home_shitaji.png", load(pattern).picture(), pattern)
-    for place_file in place_files():
-        place = int(place_file.stem.split("-")[1])
-        for index, hour in enumerate(HOURS):
-            top = scenery(place_file, hour, (0, 0, 1334, HORIZON))
-            for name in STAGES.get(place, (f"livebg_top_01_{place:03}_00",)):
-                yield picture_job(f"{ASSETS}/{name}_{index:02}.png", top, place_file)
-        for side in range(2):
-            half = scenery(place_file, "day", (side * 667, HORIZON - 375, 667, 375), 2)
-            yield picture_job(f"{ASSETS}/walkbg_top_01_{place:02}_{side:02}.png", half, place_file)
 
 
 def whole_jobs() -> Iterator[Job]:
@@ -167,7 +140,7 @@ def icon_jobs() -> Iterator[Job]:
 
 def jobs() -> Iterator[Job]:
     yield from place_jobs()
-    yield from stage_jobs()
+    yield from pattern_jobs()
     yield from whole_jobs()
     yield from sign_jobs()
     yield from icon_jobs()

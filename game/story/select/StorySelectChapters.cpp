@@ -240,8 +240,9 @@ void StorySelect::onNodeStoryChapterUpdate(int baseID, int nodeID) {
   const MasterData& master = *MasterData::Get();
   const UserData& user = *UserData::Get();
 
-  node.txt_Chapter->SetText(Format("第{0}章", Util::HanToZenNum(chapter)));
+  // As its title card calls it: the prologue takes the first number.
   const auto title = master.mChapterTitle->Get(chapter - 1);
+  node.txt_Chapter->SetText(title ? title->chapter_name1 : Format("第{0}章", Util::HanToZenNum(chapter)));
   node.txt_ChapterTitle->SetText(title ? title->chapter_name2 : "");
   SetNodeFontSize(node.txt_ChapterTitle, true);
   SetNodeFontSize(node.txt_Chapter, false);

@@ -29,8 +29,8 @@ constexpr struct {
   int cake;
   std::int64_t opens;
 } FETCHED[] = {
-    {Key(Kind::MAIN, 8000), 8105, Key(Kind::MAIN, 5090)},
-    {Key(Kind::MAIN, 8000), 8109, Key(Kind::MAIN, 9090)},
+    {Key(Kind::MAIN, 8000), 8105, Key(Kind::MAIN, 13090)},
+    {Key(Kind::MAIN, 8000), 8109, Key(Kind::MAIN, 13091)},
 };
 
 bool HasRead(const Player& me, std::int64_t key) {

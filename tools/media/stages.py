@@ -1,0 +1,36 @@
+"""Small stages: every stop seen from the side, in three layers (sky, top, ground), for the small figures."""
+
+from typing import Iterator
+
+from drawing import load, picture_job
+from job import Job
+from world import ART, ASSETS, HOURS
+
+FILE = ART / "stages.svg"
+SKY, TOP, GROUND = (0, 0, 1334, 750), (0, 0, 1334, 510), (0, 0, 1334, 374)
+PLACES = (*range(1, 11), 43)
+DEPOT, CLUBROOM = 4, 43
+
+MORE_TOPS = {DEPOT: ("livebg_top_01_016_00",), CLUBROOM: ("homebg_top_01_001_00", "homebg_top_02_001_00")}
+"""Scenery that more than one address names."""
+
+WALKS = {2: "evening"}
+"""The hours of the places that have a walk in the drawing: its address holds none."""
+
+
+def jobs() -> Iterator[Job]:
+    def cut(address: str, group: str, box: tuple, hour: str) -> Job:
+        return picture_job(f"{ASSETS}/{address}.png", load(FILE).picture([group], box, hour=hour), FILE)
+
+    for index, hour in enumerate(HOURS):
+        yield cut(f"livebg_sky_00_000_00_{index:02}", "stage-sky", SKY, hour)
+        for place in PLACES:
+            for name in (f"livebg_top_01_{place:03}_00", *MORE_TOPS.get(place, ())):
+                yield cut(f"{name}_{index:02}", f"top-{place:02}", TOP, hour)
+            ground = 2 if place == DEPOT else 100 + place
+            yield cut(f"livebg_bot_{ground:03}_{index:02}", f"ground-{place:02}", GROUND, hour)
+    for room in (1, 2):
+        yield cut(f"homebg_bot_{room:02}_001_00_00", f"ground-{CLUBROOM}", GROUND, "day")
+    for place, hour in WALKS.items():
+        for side in range(2):
+            yield cut(f"walkbg_top_01_{place:02}_{side:02}", f"walk-{place:02}-{side}", SKY, hour)
