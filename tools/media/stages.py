@@ -14,13 +14,14 @@ DEPOT, CLUBROOM = 4, 43
 MORE_TOPS = {DEPOT: ("livebg_top_01_016_00",), CLUBROOM: ("homebg_top_01_001_00", "homebg_top_02_001_00")}
 """Scenery that more than one address names."""
 
-WALKS = {2: "evening"}
-"""The hours of the places that have a walk in the drawing: its address holds none."""
+STREET = ART / "walk-street.svg"
+WALKS = {1: (STREET, "walk-street", "day"), 2: (FILE, "walk-02", "evening")}
+"""The two halves of a walk by place: drawing, group and hour, which the address does not hold."""
 
 
 def jobs() -> Iterator[Job]:
-    def cut(address: str, group: str, box: tuple, hour: str) -> Job:
-        return picture_job(f"{ASSETS}/{address}.png", load(FILE).picture([group], box, hour=hour), FILE)
+    def cut(address: str, group: str, box: tuple, hour: str, file=FILE) -> Job:
+        return picture_job(f"{ASSETS}/{address}.png", load(file).picture([group], box, hour=hour), file)
 
     for index, hour in enumerate(HOURS):
         yield cut(f"livebg_sky_00_000_00_{index:02}", "stage-sky", SKY, hour)
@@ -31,6 +32,7 @@ def jobs() -> Iterator[Job]:
             yield cut(f"livebg_bot_{ground:03}_{index:02}", f"ground-{place:02}", GROUND, hour)
     for room in (1, 2):
         yield cut(f"homebg_bot_{room:02}_001_00_00", f"ground-{CLUBROOM}", GROUND, "day")
-    for place, hour in WALKS.items():
+    for place, (file, group, hour) in WALKS.items():
         for side in range(2):
-            yield cut(f"walkbg_top_01_{place:02}_{side:02}", f"walk-{place:02}-{side}", SKY, hour)
+            yield cut(f"walkbg_top_01_{place:02}_{side:02}", f"{group}-{side}", SKY, hour, file)
+    yield cut("livebg_bot_151_00", "walk-ground", GROUND, "day", STREET)

@@ -31,7 +31,7 @@ class SubEvent::StoryScreenFilterManager {
 
   void CommandCineScoOn() { ShowBars(cineSco_, true); }  // black bars, before everything
   void CommandCineScoOff() { ShowBars(cineSco_, false); }
-  void CommandCineScoWhiteOn() { ShowBars(cineScoWhite_, true); }  // white ones behind the characters
+  void CommandCineScoWhiteOn() { ShowBars(cineScoWhite_, true); }  // a soft shade behind the characters
   void CommandCineScoWhiteOff() { ShowBars(cineScoWhite_, false); }
   void CommandBgBlurOn() { bgBlur_.direction = 1; }
   void CommandBgBlurOff() { bgBlur_.direction = -1; }
