@@ -121,9 +121,9 @@ Step Workspace::VerifyAllAsync(std::vector<std::string> paths, CheckSumMethod ch
     int finished = 0;
   };
   const auto shared = std::make_shared<Shared>();
-  for (std::string& path : paths) {
+  for (const std::string& path : paths) {
     const FileInfo* info = m_Listing.Find(path);
-    if (info) shared->items.push_back({std::move(path), CachePath(path), *info});
+    if (info) shared->items.push_back({path, CachePath(path), *info});
   }
   const auto work = [shared, checksum] {
     for (std::size_t i; (i = shared->next++) < shared->items.size();) {

@@ -186,6 +186,11 @@ float Sound::GetPlayTimeBgm(Id bgm_id) const {
   return 0;
 }
 
+float Sound::GetTimedLengthBgm(Id bgm_id) const {
+  const std::string loop = LoopOfBgm(bgm_id);
+  return loop.empty() ? GetLengthBgm(bgm_id) : GetLengthBgm(loop);
+}
+
 float Sound::GetLengthBgm(Id bgm_id) const {
   const SoundClipPtr clip = bgm_.Audio(bgm_id);
   return clip ? static_cast<float>(clip->Seconds()) : 0;

@@ -75,6 +75,7 @@ class Sound : public engine::Component {
   float GetPlayTimeBgm() const;
   float GetPlayTimeBgm(Id bgm_id) const;
   float GetLengthBgm(Id bgm_id) const;
+  float GetTimedLengthBgm(Id bgm_id) const;  // of what its play time counts: its loop, when it leads into one
 
   // --- Sound.cpp: effects, on the next channel in turn ---
 

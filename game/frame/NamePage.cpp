@@ -6,6 +6,7 @@
 #include "game/assets/Sound.h"
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
+#include "game/player/JumpData.h"
 #include "game/util/Fades.h"
 #include "game/util/Objects.h"
 #include "game/util/ScreenPoints.h"
@@ -39,6 +40,7 @@ void NamePage::SetActiveThisScene(bool isActive) {
 }
 
 Step NamePage::Drive() {
+  JumpData::bannerParamInit();  // who came by a banner has arrived
   if (Root::Get()->IsFade()) co_await Root::Get()->FadeIn();
   while (!m_IsTapped && !ProcCommon() && !Util::IsPressEscape()) co_await NextFrame();
   if (m_IsTapped) Sound::instance_->PlaySe(Sound::Se::CANCEL);
@@ -80,6 +82,7 @@ Step NameTab::Wait_() {
 }
 
 Step NameTab::Drive() {
+  JumpData::bannerParamInit();
   while (!m_IsTapped && !ProcCommon()) co_await NextFrame();
 }
 

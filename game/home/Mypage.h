@@ -208,7 +208,7 @@ class Mypage : public ParallelScene {
   Step MonthlyRecommendStep();
   Step BigBannerStep();
   Step EventJumpStep();
-  Step EventStep(int event_id);
+  Step EventStep(Row<MEventSchedule::One> run);
   Step SurveyStep(int id);
   Step MissionStep();
   Step NewsStep();

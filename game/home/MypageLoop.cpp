@@ -72,6 +72,8 @@ Step Mypage::OpeningStep() {
 }
 
 void Mypage::OpenBalloon() {
+  const CardPtr card = CenterCard();
+  if (!IsMovieShown() && card && IsRare(*card)) ShowSparkle(true);
   if (IsOneShotMovie()) return;
   setHukidashiMessage(UserData::Get()->m_TutorialStep != Tutorial::Step::HOME_FIRST);
   BottomLeftHukidashiAnim->Play("AlphaIn", 0);

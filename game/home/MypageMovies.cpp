@@ -72,6 +72,7 @@ Step Mypage::PlayMovie(int position, std::string filename, bool isLoop) {
   co_await Until([player, isBroken] { return *isBroken || player->IsPrepared(); });
   if (*isBroken) {
     HideMovie(position);
+    Root::Get()->m_HomeSvrAssetMgr->RemoveMovie(filename);  // so that it is fetched again
     co_return;
   }
   co_await Seconds(FIRST_PICTURE);

@@ -289,6 +289,7 @@ Step Mypage::EventJumpStep() {
   constexpr int EVENT_BANNER = MypageBanner::Jump::EVENT;
   Choose();
   if (Tutorial::SealEvent() && ConstData::ServerVersion < ConstData::Version_1_13_00) {
+    JumpData::bannerParamInit();
     co_await NormalDialogStep(STR_TABLE::SYS_HEADING_CHECK(), STR_TABLE::TUTORIAL_CONTENT_ERROR3());
     co_return;
   }
@@ -303,7 +304,7 @@ Step Mypage::EventJumpStep() {
   JumpData::bannerParamInit();
   const Row<MEventList::One> event = run ? MasterData::Find(&MasterData::mEventList, run->event_id) : nullptr;
   if (event && run->IsListed(Util::JapaneseDate())) {
-    co_await EventStep(event->event_id);
+    co_await EventStep(run);
   } else {
     co_await SimpleDialogStep(
         DialogText(STR_TABLE::SYS_HEADING_CHECK(),
@@ -312,8 +313,8 @@ Step Mypage::EventJumpStep() {
   CheckEventBanner();
 }
 
-Step Mypage::EventStep(int event_id) {
-  const Row<MEventList::One> event = MasterData::Find(&MasterData::mEventList, event_id);
+Step Mypage::EventStep(Row<MEventSchedule::One> run) {
+  const Row<MEventList::One> event = MasterData::Find(&MasterData::mEventList, run->event_id);
   Ref<SubScene> screen;
   if (EventType::IsRankingType(event->type)) {
     screen = CreateSubScene<RankingEventTop>();
@@ -323,7 +324,7 @@ Step Mypage::EventStep(int event_id) {
     co_return;
   }
   auto& entrance = dynamic_cast<EventSceneBase&>(*screen);
-  TemporaryData::Get()->m_SelectEventSchedule = event_id;
+  TemporaryData::Get()->m_SelectEventSchedule = run->schedule_id;
   Sound::Get()->StopVoice();
   m_Common->HeaderLeftAnimDefaultOUT();
   PlayOut();

@@ -154,8 +154,7 @@ void NoticeWindow::CreateNoticeScroll(int first) {
 void NoticeWindow::onNodeBannerUpdate(int baseID, int nodeID) {
   const Node_Banner& node = node_Banners[static_cast<std::size_t>(baseID)];
   const BannerList& banner = bannerLists[static_cast<std::size_t>(nodeID)];
-  LoadAddressableTexture(m_BannerSvrAssetMgr, node.banner, Address::BannerName(banner.banner_id),
-                         banner.banner_id);
+  LoadAddressableTexture(m_BannerSvrAssetMgr, node.banner, Address::BannerName(banner.banner_id));
   node.text->SetText(banner.notice_str);
   node.bannerButton->SetOnClick(
       [this, nodeID] { OpenBanner(bannerLists[static_cast<std::size_t>(nodeID)]); });

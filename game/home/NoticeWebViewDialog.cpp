@@ -68,6 +68,7 @@ Step NoticeWebViewDialog::Drive() {
   while (!m_IsClosed) co_await NextFrame();
   Sound::Get()->PlaySe(Sound::Se::CANCEL);
   Util::ReleaseWebView();
+  Util::WebViewErr = 0;  // or the next page without an address would take it for its own
   co_await Close(m_DialogAnim);
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/home/data/MypageBanner.h"
 #include "game/master/StrTable.h"
 #include "game/player/JumpData.h"
 #include "game/player/UserData.h"
@@ -104,7 +105,12 @@ Step NoticeWindow::ConnectRead(std::vector<int> ids) {
   DBConnect* connect = DBConnect::Get();
   co_await connect->ReadNews(ids);
   if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-  UserData::Get()->SubtractNewsUnreadCount(static_cast<int>(ids.size()));
+  // A banner also reports an item that was read long ago.
+  const auto wasUnread = [this](int id) {
+    const auto* news = newsListData->GetNews(id);
+    return news && news->read == 0;
+  };
+  UserData::Get()->SubtractNewsUnreadCount(static_cast<int>(std::ranges::count_if(ids, wasUnread)));
 }
 
 // --- The way through the window ---
@@ -112,7 +118,7 @@ Step NoticeWindow::ConnectRead(std::vector<int> ids) {
 Step NoticeWindow::Drive() {
   InitTab();
   co_await ConnectNews();
-  if (JumpData::Get()->banner_jump_param >= 1) {
+  if (JumpData::BannerCheck(MypageBanner::Jump::NOTICE)) {
     Request(NoticeWindowScene::BANNER_DIALOG);
     co_await BannerMainStep();
     JumpData::bannerParamInit();

@@ -239,6 +239,7 @@ Step MenuTop::WindowStep(bool isJump) {
   ReleaseSubScene(window);
   if (m_GoTitle || m_CommonStatus > 0) co_return;
   SetTitle();
+  ShowMarks();
   co_await UIHelper::WaitAnimation(m_Anim, "In");
 }
 

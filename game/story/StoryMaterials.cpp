@@ -99,9 +99,12 @@ engine::Step StorySubEvent::DownloadMaterialStep(bool is_load) {
   co_await Until(
       [loader, list] { return loader->GetBinaryStatus(list) != SvrAssetManager::Status::REQUESTED; });
   const SvrAssetManager::BytesPtr bytes = loader->GetBinary(list);
-  // Without the list the story plays all the same: its parts are then loaded when they are shown.
-  if (!bytes) engine::LogError("The list {0} of what stories need cannot be read", list);
-  const auto materials = MStoryMaterialData::Create(storyID_, bytes ? *bytes : "");
+  if (!bytes) {
+    engine::LogError("The list {0} of what stories need cannot be read", list);
+    co_await ConnectTimeOutDialogStep();
+    co_return;
+  }
+  const auto materials = MStoryMaterialData::Create(storyID_, *bytes);
 
   co_await FetchLabels(LabelsOf(*materials), true);
   if (UserData::Get()->m_TutorialStep <= LAST_OPENING_STEP && !SpineControl::m_InitLoad)

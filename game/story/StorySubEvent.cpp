@@ -161,6 +161,9 @@ engine::Step StorySubEvent::Drive() {
   const bool was_covered = root->IsFade();
   if (!FindStory(storyType_, storyID_)) co_return;
   co_await BeforeConnect(false, true);
+  // Our caller would take a story without a script for one that has been read.
+  const SvrAssetManager::BytesPtr script = svrAssetManager_->GetBinary(firstStoryData_->fileName_);
+  if (!script || script->empty()) co_await ConnectTimeOutDialogStep();
 
   Sound* sound = Sound::Get();
   const auto& config = UserData::Get()->config;

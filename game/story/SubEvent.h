@@ -64,7 +64,8 @@ class SubEvent : public SubScene {
 
   static constexpr float AUTO_TIMER = 0.5f;  // seconds of quiet before a finished line goes on by itself
   static constexpr int MANID_INVALID = -1, MANID_NOT_APPLICABLE = 99999;
-  static constexpr int CONTROL_CHANNEL = 7;  // of the sound effects; the player's own controls
+  static constexpr const char* NOBODY = "＊　＊　＊";  // the name beside a line without a talker
+  static constexpr int CONTROL_CHANNEL = 7;            // of the sound effects; the player's own controls
 
   StorySubEvent* parent_ = nullptr;  // owns this player and lives longer; none before SetParent
 
@@ -127,6 +128,14 @@ class SubEvent : public SubScene {
   static std::string ChangeExtra(std::string text);
   static std::string RemoveCommonMoji(std::string text);
   void tag_segment(StoryData& storyData);
+  static std::string PrepareText(std::string_view bytes);  // all of the passes above
+
+  // --- script/StoryTree.cpp ---
+
+  // Takes one element apart, such as [name key="value"]text[/name] with "[" and "]" for its brackets.
+  static void DivisionTagText(std::string_view tag_text, std::string& name,
+                              engine::OrderedMap<std::string, std::string>& argment, std::string& text,
+                              std::string_view st_siege, std::string_view ed_siege);
 
   // --- script/StoryValues.cpp: what scripts write as values ---
 
@@ -161,7 +170,7 @@ class SubEvent : public SubScene {
 
   // --- script/StoryConditions.cpp ---
 
-  bool CheckConditionAction(bool is_condition_proced, child& c);
+  static bool CheckConditionAction(bool is_condition_proced, child& c);
 
   // --- SubEventControl.cpp: turning pages, auto, skip ---
 

@@ -163,6 +163,7 @@ void SubEvent::OpenDictionary(int id) {
   m_BackLog->word->SetText(word->name_);
   m_BackLog->explanation->SetText(engine::ReplaceAll(word->info_, "|", "\n"));
   m_BackLog->dictionary->SetActive(true);
+  PlayControlSe(Sound::Se::OPEN);
 }
 
 void SubEvent::CloseDictionary() {

@@ -16,7 +16,7 @@ namespace game {
 namespace {
 
 constexpr float CHAPTER_FADE_TIME = 0.5f;  // seconds
-constexpr const char* GRADES[] = {"一年級", "二年級", "三年級"};
+constexpr const char* GRADES[] = {"１年", "２年", "３年"};
 
 template <class Table>
 auto RowOf(const Table& table, int id) {
@@ -29,9 +29,10 @@ std::string Affiliation(const MStoryCharaDataOne& chara) {
   const auto school = RowOf(master.mSchoolTable, chara.school_);
   if (!school) return {};
   std::string text = school->name;
-  if (const auto subject = RowOf(master.mSubjectData, chara.schoolSubject_)) text += " " + subject->name;
+  const auto subject = RowOf(master.mSubjectData, chara.schoolSubject_);
+  if (subject) text += " " + subject->name;
   if (chara.schoolGrade_ >= 1 && chara.schoolGrade_ <= 3)
-    text += Format(" {0}", GRADES[chara.schoolGrade_ - 1]);
+    text.append(subject ? "" : " ").append(GRADES[chara.schoolGrade_ - 1]);
   return text;
 }
 
@@ -68,6 +69,7 @@ engine::Step SubEvent::StartEffect(int title_id) {
     chapter->Need<engine::RawImage>(part)->SetTexture(picture ? picture : clearTexture_);
   chapter->Need<engine::Label>("CardNameText")->SetText(title->chapter_name1);
   chapter->Need<engine::Label>("TitleText")->SetText(title->chapter_name2);
+  chapter->Get<engine::CanvasGroup>()->SetAlpha(1);  // the title before has faded
   chapter->GetNode()->SetActive(true);
   co_await UIHelper::WaitAnimation(chapter, "Show");
   co_await FadeTitle(chapter->Get<engine::CanvasGroup>(), 1, 0, CHAPTER_FADE_TIME, false);

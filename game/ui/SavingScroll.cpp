@@ -13,7 +13,6 @@ void SavingScroll::Init(Direction direction, std::vector<Item> items, Padding pa
   m_Direction = direction;
   m_Items = std::move(items);
   m_Padding = padding;
-  m_MaxFlag = max_flag;
   for (std::size_t i = 0; i < m_Items.size(); ++i) {
     const Ref<Node>& row = m_Items[i].row;
     if (!row) continue;
@@ -21,11 +20,16 @@ void SavingScroll::Init(Direction direction, std::vector<Item> items, Padding pa
     row->SetParent(GetNode());
     Util::TakeLayer(*row);
   }
-  Resize(max);
+  LayOut(max, max_flag);
 }
 
 void SavingScroll::Resize(int max) {
+  LayOut(max, true);
+}
+
+void SavingScroll::LayOut(int max, bool max_flag) {
   m_Max = max;
+  m_MaxFlag = max_flag;
   const Padding& padding = m_Padding;
   const float length = Length() - (max >= 1 ? padding.space : 0);
   IsVertical() ? GetNode()->SetHeight(length + padding.top + padding.bottom)

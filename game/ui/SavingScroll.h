@@ -48,6 +48,7 @@ class SavingScroll : public engine::Component {
   bool m_MaxFlag = false;
 
  private:
+  void LayOut(int max, bool max_flag);
   float ItemScale() const { return m_Items.empty() ? 0 : SizeOf(m_Items.front()); }
 };
 

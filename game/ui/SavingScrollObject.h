@@ -35,7 +35,7 @@ class ScrollObjectBase {
   engine::Vec2 Size() const;
   ScrollObjectBase& SetFitSize();  // no larger than its content
   engine::Vec2 ContentSize() const;
-  ScrollObjectBase& Padding(float left, float top);  // both ends of a list get the same
+  virtual ScrollObjectBase& Padding(float left, float top);  // both ends of a list get the same
   virtual ScrollObjectBase& Padding(float left, float right, float top, float bottom);
   virtual ScrollObjectBase& Spacing(float space);
 
@@ -113,7 +113,7 @@ class SavingScrollObject2 : public SavingScrollObject {
 class ScrollObject : public ScrollObjectBase {
  public:
   ScrollObject(Node* parent, float width, float height, bool isVertical);
-  using ScrollObjectBase::Padding;
+  ScrollObject& Padding(float left, float top) override { return Padding(left, 0, top, 0); }
   ScrollObject& Padding(float left, float right, float top, float bottom) override;
   ScrollObject& Spacing(float space) override;
   void AddObject(Node* row, float width, float height);

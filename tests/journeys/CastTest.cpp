@@ -85,14 +85,19 @@ class CastTest : public DialogStage {
 };
 
 TEST_F(CastTest, StandOnAnyScreen) {
-  const auto ding = Enter(DING, 1, -335), wen = Enter(WEN, 2, 167);
   below->GetNode()->SetActive(false);
   journey.Run(2);
+  const Pixels empty = journey.Picture();
+  const auto ding = Enter(DING, 1, -335), wen = Enter(WEN, 2, 167);
+  journey.Run(2);
   journey.Shot("two");
+  for (const int x : {300, 800}) EXPECT_GT(Change(empty, journey.Picture(), {x, 400, 60, 200}), 60) << x;
   ding->SetEmocon(3);
   wen->SetEmocon(8);
   journey.Wait(0.5);
   journey.Shot("signs");
+  for (const auto& [chara, sign] : {std::pair(ding.get(), "3"), std::pair(wen.get(), "8")})
+    EXPECT_TRUE(chara->GetObject()->Need(std::string("StoryEmocon/") + sign)->ActiveInTree());
 }
 
 TEST_F(CastTest, ChangeFacesAndSpeakWithoutAFlicker) {
@@ -192,6 +197,31 @@ TEST_F(CastTest, StandWhereASkipHasBroughtThem) {
   EXPECT_EQ(PlaceOf(DING), -300) << "a row has room for everybody, whatever a script says";
   EXPECT_EQ(PlaceOf(999), 297);
   journey.Shot("after-skip");
+}
+
+TEST_F(CastTest, NobodyLeavesUnasked) {
+  OpenStage();
+  const auto face = [](const char* who, const char* place) {
+    return Format("<顔表示 位置=\"{1}\">{0}・平靜</顔表示>", who, place);
+  };
+  const std::string alone = face("丁亮", ""), both = face("丁亮", "21") + face("小路", "22");
+  const struct {
+    std::string before, batch;
+    int left, right;
+  } cases[] = {
+      {alone, face("丁亮", "22") + face("小路", "21"), WEN, DING},
+      {both, face("丁亮", "22") + face("小路", "21"), WEN, DING},
+      {alone, face("小路", "") + face("小路", ""), DING, WEN},
+      {both, "<顔表示>000109990</顔表示><ＣＯＮ演奏顔表示(旧)>000109990</ＣＯＮ演奏顔表示(旧)>", DING,
+       WEN},  // no such face
+  };
+  for (const auto& one : cases) {
+    Perform("<人物全消去></人物全消去>");
+    Perform(one.before);
+    Perform(one.batch);
+    EXPECT_EQ(Cast().GetCharaNum(), 2) << one.batch;
+    EXPECT_LT(PlaceOf(one.left), PlaceOf(one.right)) << one.batch;
+  }
 }
 
 }  // namespace

@@ -57,7 +57,10 @@ TEST_F(FirstFilmTest, NoTapEndsIt) {
   const Routine routine = below->StartRoutine(MoviePlay::FirstMovie());
   journey.WaitFor("the notice", [] { return Film() && Film()->FrameNumber() > 200; });
   journey.Tap("MoviePlay/Canvas/RectMask/RawImage");
+  const std::int64_t picture = Film()->FrameNumber();
   journey.Wait(0.5);
+  ASSERT_TRUE(routine.IsRunning() && Film());
+  EXPECT_GT(Film()->FrameNumber(), picture);
   journey.Shot("notice");
   journey.WaitFor("the film's end", [&] { return !routine.IsRunning(); }, 30);
 }

@@ -3,10 +3,16 @@
 #include "engine/base/Clock.h"
 #include "game/assets/AssetTableSource.h"
 #include "game/assets/FileName.h"
+#include "game/assets/SvrAssetManager.h"
+#include "game/assets/data/Address.h"
 #include "game/story/StorySubEvent.h"
+#include "game/story/data/MStorySubEventData.h"
+#include "game/story/data/MStoryTalkBackGroundConstData.h"
 #include "game/story/script/ConditionData.h"
 #include "game/story/script/Interpreter.h"
+#include "game/story/stage/StorySelectWindowManager.h"
 #include "game/story/stage/StorySoundManager.h"
+#include "game/util/GameFiles.h"
 #include "sample/server/Server.h"
 #include "tests/game/ui/DialogStage.h"
 
@@ -37,6 +43,7 @@ class PerformanceTest : public DialogStage {
     data->scene_ = player;
     data->eventName_ = "test";
     ParseStory(*data, SubEvent::ChangeExtra("<サブイベント 名前=\"test\">" + script + "</サブイベント>"));
+    player->mainStoryData_ = data;
     performance = player->StartRoutine(Interpreter::Proc(data));
   }
   // The seconds that it takes.
@@ -103,7 +110,7 @@ TEST_F(PerformanceTest, MusicPlaysOnceWhenAsked) {
   EXPECT_TRUE(sound->IsPlayingBgm("CON001"));
   journey.Wait(sound->GetLengthBgm("CON001"));
   EXPECT_FALSE(sound->IsPlayingBgm());
-  EXPECT_LT(Perform("<BGM待ち>90</BGM待ち>"), 6) << "nobody waits for music that has ended";
+  EXPECT_LT(Perform("<BGM待ち>90</BGM待ち>"), 0.3) << "nobody waits for music that has ended";
 }
 
 TEST_F(PerformanceTest, MusicThatIsStoppedOnItsWayNeverPlays) {
@@ -153,10 +160,14 @@ TEST_F(PerformanceTest, EffectsFlyWhereTheyBelong) {
     journey.Shot("effect");
     journey.Wait(3);
   }
-  Begin("<親密度上昇 変数=\"8100\">小路</親密度上昇>");
+  Begin("<親密度上昇 変数=\"8100\" コミュPt=\"5\">小路</親密度上昇>");
   journey.Wait(1.2);
   journey.Shot("trust");
   journey.WaitFor("its end", [this] { return !performance.IsRunning(); });
+  ASSERT_EQ(host->getItems_["test"].size(), 1u);
+  ASSERT_EQ(host->getCmuPoint_["test"].size(), 1u);
+  EXPECT_EQ(host->getItems_["test"][0].itemID_, 8100 + Interpreter::Number("小路"));
+  EXPECT_EQ(host->getCmuPoint_["test"][0].point_, 5);
 }
 
 TEST_F(PerformanceTest, TextFloatsOverTheDark) {
@@ -237,6 +248,73 @@ TEST_F(PerformanceTest, ConcertsKeepTime) {
   EXPECT_FALSE(performance.IsRunning());
   EXPECT_EQ(calls, (std::vector<std::string>{"play 3", "field 26", "card 13000", "field ends 42",
                                              "playing ends 59"}));
+}
+
+TEST_F(PerformanceTest, NobodyWaitsForWhatCannotCome) {
+  EXPECT_LT(Perform("<ＭＣ仮想消去/><演奏開始 開始BGM時間=\"9\"/>"), 0.3);
+  Perform("<曲再生>打瞌睡</曲再生><BGM待ち>2</BGM待ち>");
+  EXPECT_NEAR(sound->GetPlayTimeBgm(), 2, 0.2) << "a piece that still loads is waited for";
+  EXPECT_LT(Perform("<BGM待ち>9999</BGM待ち>"), 0.3);
+  Perform("<曲中断/>");
+  journey.Wait(0.5);
+  sound->PlayBgm("story-tender");
+  journey.WaitFor("other music", [this] { return sound->IsPlayingBgm(); });
+  EXPECT_LT(Perform("<BGM待ち>5</BGM待ち>"), 0.3);
+}
+
+TEST_F(PerformanceTest, AConcertFetchesItsPlace) {
+  Perform("<ＣＯＮ背景切替 効果=\"なし\">10</ＣＯＮ背景切替>");
+  const auto place = MasterData::Find(&MasterData::mStoryTalkBackGroundConstData, 10);
+  EXPECT_TRUE(host->svrAssetManager_->GetSprite(Address::StoryBG(place->imageId_)));
+}
+
+TEST_F(PerformanceTest, AFilmsNameIsNoPath) {
+  ASSERT_TRUE(Util::SaveTempFile("other.mp4", "x"));
+  Begin("<ムービー再生>../temp/other</ムービー再生>");
+  journey.WaitForPart("dialog_base/basewin/Btn_OK");
+  EXPECT_TRUE(Util::IsExistTempFile("other.mp4"));
+}
+
+// For a reader who skips all that he may.
+TEST_F(PerformanceTest, ScriptsCountEndAndChoose) {
+  const auto choice = [](const char* command) {
+    return Format(
+        "<{0}><場合><選択肢>第[値]1[/値]個</選択肢><加算 変数名=\"VAR\">1</加算></場合>"
+        "<場合><選択肢>二</選択肢><加算 変数名=\"VAR\">2</加算></場合></{0}>",
+        command);
+  };
+  const std::pair<std::string, int> cases[] = {
+      {"<加算 変数名=\"VAR\">5</加算><減算 変数名=\"VAR\">2</減算><加算 変数名=\"VAR\">字</加算>", 13},
+      {"<サブイベント終了/><加算 変数名=\"VAR\">5</加算>", 10},
+      {"<サブイベントジャンプ>別處</サブイベントジャンプ><加算 変数名=\"VAR\">5</加算>", 10},
+      {choice("選択肢実行"), 11},
+  };
+  host->conditionData_->SetSkip(true, true);
+  for (const auto& [script, sum] : cases) {
+    Perform("<代入 変数名=\"VAR\">10</代入>" + script);
+    SubEvent::StoryData& data = *player->mainStoryData_;
+    SubEvent::MethodData value;
+    player->CheckTextFilter(data, "VAR", value);
+    EXPECT_EQ(value.ansInt1_, sum) << script;
+    EXPECT_EQ(data.callStoryData_ ? data.callStoryData_->eventName_ : "",
+              script.find("別處") == std::string::npos ? "" : "別處");
+  }
+  EXPECT_EQ(host->selectOption_["test"].size(), 1u);
+  EXPECT_EQ(host->backLogElems_.back().selections_.at(0), "第1個");
+
+  Begin(choice("スキップ不可選択肢実行"));
+  journey.WaitFor("the question", [this] { return player->selectWindowManager_->procFlag_; });
+  EXPECT_FALSE(player->CheckSkip());
+}
+
+TEST_F(PerformanceTest, EveryChapterTitleIsSeen) {
+  for (int title = 0; title < 2; ++title) {
+    Begin("<章タイトル>1</章タイトル>");
+    journey.WaitForPart("EffectSpine/StartSpine");
+    journey.Wait(2);
+    EXPECT_EQ(player->Need<CanvasGroup>("FrontCanvas/EffectSpine/StartSpine")->Alpha(), 1);
+    journey.WaitFor("its end", [this] { return !performance.IsRunning(); });
+  }
 }
 
 }  // namespace

@@ -179,9 +179,9 @@ TEST_F(StorySelectTest, CampaignsShowChaptersAhead) {
   journey.Tap(Row(CHAPTERS, "第二章"));
   journey.Wait(2);
   journey.Shot("notice");
+  EXPECT_FALSE(IsShown(EPISODES));
   journey.Back();
   journey.Wait(1);
-  EXPECT_FALSE(IsShown(EPISODES));
   journey.Back();
   journey.WaitForPart(std::string(DOORS) + "Btn_Main/door/Button/parts_marker_campaign");
   journey.Wait(1);

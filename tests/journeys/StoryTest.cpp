@@ -4,8 +4,11 @@
 #include "game/frame/Common.h"
 #include "game/frame/SceneBase.h"
 #include "game/frame/SubScene.h"
+#include "game/master/MasterData.h"
+#include "game/player/UserData.h"
 #include "game/story/StoryMaterials.h"
 #include "game/story/StorySubEvent.h"
+#include "game/story/data/MStorySubEventData.h"
 #include "game/util/Kinds.h"
 #include "tests/journeys/StoryReading.h"
 
@@ -163,6 +166,19 @@ TEST_F(StoryTest, ServesConcerts) {
   const Routine talk = comment->StartRoutine(comment->DriveConcertResultMessage());
   journey.WaitFor("the comment's end", [&] { return !talk.IsRunning(); });
   SubScene::RemoveSubScene(comment);
+}
+
+TEST_F(StoryTest, WithoutItsScriptIsNotRead) {
+  constexpr int STORY = 2000;
+  const auto story = MasterData::Get()->mStorySubEventData->Get(StoryType::MAIN, STORY);
+  const_cast<MStorySubEventDataOne&>(*story).fileName_ = "lost";
+  shelf->StartRoutine(shelf->Read(STORY));
+  journey.WaitForPart(DIALOG_OK, 60);
+  journey.Wait(1);
+  journey.Shot("lost");
+  EXPECT_TRUE(shelf->isReading);
+  journey.Tap(DIALOG_OK);
+  journey.WaitFor("the way to the title", [this] { return !shelf; });
 }
 
 }  // namespace

@@ -103,6 +103,7 @@ class StoryCharacter : public engine::Living {
   void SetBring(CharaEffect effect, bool is_fade, float sec);
   void SetErase(CharaEffect effect, bool is_fade, float sec, bool cross_fade);
   void SetColorBack(const Color& color);
+  void SetColorBack(float r, float g, float b, float a) { SetColorBack(Color{r, g, b, a}); }
   void SetColorFront(const Color& color);
   void SetColorFront(float r, float g, float b, float a) { SetColorFront(Color{r, g, b, a}); }
   void SetBrightnessFront(const Color& color) { frontBrightness_ = color; }  // what the colour cannot exceed

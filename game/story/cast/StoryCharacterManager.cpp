@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <cstdlib>
 #include <map>
+#include <set>
 
 #include "engine/base/Number.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Template.h"
+#include "game/story/script/StoryTree.h"
 #include "game/util/Objects.h"
 #include "game/util/Util.h"
 
@@ -259,21 +261,40 @@ void Manager::FinishAdd() {
   EndStack();
 }
 
+// Who stands in the place that a request names gives way, unless the batch sends them elsewhere.
+int Manager::SearchReplacedSlot(const CharaRequestData& request) const {
+  const int posNo = request.pos_ > 0 ? request.pos_ % 10 : 0;
+  const int slot = posNo > 0 ? SearchPosSlot(posNo) : -1;
+  if (slot < 0) return -1;
+  const int standing = storyCharaDict_[slot]->charaID_;
+  const bool isSentAway = std::ranges::any_of(stackRequestData_, [&](const CharaRequestData& other) {
+    return other.charaID_ == standing && other.pos_ != 0 && other.pos_ % 10 != posNo;
+  });
+  return standing == request.charaID_ || isSentAway ? -1 : slot;
+}
+
 // Who gives way to whom, and how many places the row will have.
 void Manager::AssignSlots() {
+  int freed = 0;  // places left by those who take somebody else's
+  for (CharaRequestData& request : stackRequestData_) {
+    request.changeSlot_ = SearchReplacedSlot(request);
+    if (request.changeSlot_ >= 0 && SearchCharaID(request.charaID_) >= 0) ++freed;
+  }
   int count = GetCharaNum();
   bool isMoved = false;
+  std::set<int> newcomers;
   formation_ = formationCharaNum_;
   for (CharaRequestData& request : stackRequestData_) {
     const int own = SearchCharaID(request.charaID_);
     const int posNo = request.pos_ > 0 ? request.pos_ % 10 : 0;
-    const int standing = posNo > 0 ? SearchPosSlot(posNo) : -1;
-    if (standing >= 0 && standing != own)
-      request.changeSlot_ = standing;
-    else if (own < 0 && count >= max_chara_num_now)
-      request.changeSlot_ = SearchLowestPriority();
-    else if (own < 0)
-      ++count;
+    if (own < 0 && newcomers.insert(request.charaID_).second && request.changeSlot_ < 0) {
+      if (freed > 0)
+        --freed;
+      else if (count >= max_chara_num_now)
+        request.changeSlot_ = SearchLowestPriority();
+      else
+        ++count;
+    }
     if (posNo > 0) {
       const int wanted = std::min(GetFormationNo(request.pos_), max_chara_num_now);
       formation_ = count <= 1 ? wanted : std::max(formation_, wanted);
@@ -289,7 +310,10 @@ void Manager::CreateNewChara(const CharaRequestData& request) {
   int slot = SearchCharaID(request.charaID_);
   const bool isNew = slot < 0;
   if (isNew) slot = SearchUnuseSlot();
-  if (slot < 0) return;  // more than eight come and go at once
+  if (slot < 0) {  // more than eight come and go at once
+    if (scene_.mainStoryData_) scene_.mainStoryData_->Warn("no slot is free for the face " + request.faceID_);
+    return;
+  }
   StoryCharacter& chara = *storyCharaDict_[slot];
   const int blank = isNew ? BlankPosNo(request) : chara.posNo_;
   chara.SetNewFace(request.faceID_);

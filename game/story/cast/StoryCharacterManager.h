@@ -144,6 +144,7 @@ class SubEvent::StoryCharacterManager {
   void ProcDel();
   void FinishDel();
   void ProcSort();
+  int SearchReplacedSlot(const CharaRequestData& request) const;
   void AssignSlots();
   void CreateNewChara(const CharaRequestData& request);
   void ReleaseLeaving();

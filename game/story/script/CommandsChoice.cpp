@@ -45,7 +45,7 @@ class Choice : public StoryCommand {
     SubEvent::StorySelectWindowManager& window = *scene.selectWindowManager_;
     switch (m_Phase) {
       case Phase::START: {
-        ReadCases(story.Node());
+        ReadCases(story);
         const bool mayPass = story.Node().Attribute_.name == "選択肢実行" && story.State().isDialogSkipFlag_;
         if (m_Options.empty() || (scene.CheckSkip() && mayPass)) {
           m_Question.clear();
@@ -73,10 +73,16 @@ class Choice : public StoryCommand {
     return Turn::NOW;
   }
 
-  void ReadCases(const SubEvent::child& node) {
-    m_Question = TrimmedText(FindChild(node, "質問"));
-    for (const auto& option : node.childlen)
-      if (option->Attribute_.name == "場合") m_Options.push_back(TrimmedText(FindChild(*option, "選択肢")));
+  void ReadCases(Interpreter& story) {
+    m_Question = TrimmedText(FindChild(story.Node(), "質問"));
+    for (const auto& option : story.Node().childlen) {
+      if (option->Attribute_.name != "場合") continue;
+      const std::string written = engine::ReplaceAll(TrimmedText(FindChild(*option, "選択肢")), "\r\n", "");
+      m_Options.push_back(story.Scene().ExchangeMessage(story.Data(), written));
+    }
+    constexpr int MOST = SubEvent::StorySelectWindowManager::MAX_OPTIONS;
+    if (std::ssize(m_Options) > MOST)
+      story.Data().Warn(Format("a choice shows only {0} of its options", MOST));
   }
 
   void Take(Interpreter& story, int number) {
@@ -109,6 +115,8 @@ class HowTo : public StoryCommand {
           if (page->Attribute_.name != "ページ") continue;
           const std::string* title = page->Attribute_.Find("見出し");
           const std::string* picture = page->Attribute_.Find("画像");
+          if (picture && !ReadInt(*picture))
+            story.Data().Warn("the picture of a page is no number: " + *picture);
           pages.push_back({title ? *title : "", picture ? *picture : "", TrimmedText(page.get())});
         }
         if (pages.empty()) return Turn::NOW;

@@ -13,8 +13,6 @@
 namespace game {
 namespace {
 
-constexpr const char* NOBODY = "＊　＊　＊";
-
 SvrAssetManager& Assets(Interpreter& story) {
   return *story.Host().svrAssetManager_;
 }
@@ -75,30 +73,23 @@ STORY_COMMAND_CLASS("カード演出表示", CardCue);
 
 // --- Places and stills ---
 
-// One whose texture is fetched beforehand.
-class ConcertPicture : public TimedCommand {
- protected:
-  virtual std::string AddressOf(Interpreter& story, int id) const = 0;  // empty for one that is not listed
+// The row of a picture that is to be fetched beforehand; none while the reader skips.
+template <class Table>
+auto RowToFetch(Interpreter& story, Table MasterData::* table) {
+  const auto id = ReadInt(story.ExchangedText());
+  return id && !story.Scene().CheckSkip() ? MasterData::Find(table, *id) : nullptr;
+}
 
+class ChangePlace : public TimedCommand {
   void Prepare(Interpreter& story) override {
-    const auto id = ReadInt(story.ExchangedText());
-    if (story.Scene().CheckSkip() || !id) return;
-    m_Address = AddressOf(story, *id);
-    if (!m_Address.empty()) Assets(story).RequestTexture(m_Address);
+    const auto place = RowToFetch(story, &MasterData::mStoryTalkBackGroundConstData);
+    if (!place) return;
+    m_Address = Address::StoryBG(place->imageId_);
+    Assets(story).RequestSprite(m_Address);
   }
   bool IsReady(Interpreter& story) override {
     return m_Address.empty() ||
-           Assets(story).GetTextureStatus(m_Address) != SvrAssetManager::Status::REQUESTED;
-  }
-
- private:
-  std::string m_Address;
-};
-
-class ChangePlace : public ConcertPicture {
-  std::string AddressOf(Interpreter&, int id) const override {
-    const auto place = MasterData::Find(&MasterData::mStoryTalkBackGroundConstData, id);
-    return place ? Address::StoryBG(place->imageId_) : "";
+           Assets(story).GetSpriteStatus(m_Address) != SvrAssetManager::Status::REQUESTED;
   }
   Turn Act(Interpreter& story) override {
     SubEvent::StoryBackGroundManager& places = *story.Scene().backGroundManager_;
@@ -114,6 +105,7 @@ class ChangePlace : public ConcertPicture {
                                  false);
     return Turn::AGAIN;
   }
+  std::string m_Address;
   bool m_IsShown = false;
 };
 STORY_COMMAND_CLASS("ＣＯＮ背景切替", ChangePlace);
@@ -129,10 +121,16 @@ class MovePlace : public TimedCommand {
 };
 STORY_COMMAND_CLASS("ＣＯＮ背景移動", MovePlace);
 
-class ShowConcertStill : public ConcertPicture {
-  std::string AddressOf(Interpreter&, int id) const override {
-    const auto still = MasterData::Find(&MasterData::mStoryStillConstData, id);
-    return still ? Address::StoryStill(still->imageId_) : "";
+class ShowConcertStill : public TimedCommand {
+  void Prepare(Interpreter& story) override {
+    const auto still = RowToFetch(story, &MasterData::mStoryStillConstData);
+    if (!still) return;
+    m_Address = Address::StoryStill(still->imageId_);
+    Assets(story).RequestTexture(m_Address);
+  }
+  bool IsReady(Interpreter& story) override {
+    return m_Address.empty() ||
+           Assets(story).GetTextureStatus(m_Address) != SvrAssetManager::Status::REQUESTED;
   }
   Turn Act(Interpreter& story) override {
     const std::string number = story.ExchangedText(), effect = story.Exchanged("効果"),
@@ -144,6 +142,7 @@ class ShowConcertStill : public ConcertPicture {
     }
     return story.Done();
   }
+  std::string m_Address;
 };
 STORY_COMMAND_CLASS("ＣＯＮスチル表示", ShowConcertStill);
 
@@ -160,6 +159,7 @@ class MiniStillCommand : public TimedCommand {
   virtual void Command(Interpreter& story, SubEvent::StoryMiniStillManager& stills) = 0;
 
  private:
+  Lag FramesLost() const override { return {.beforeWait = 1}; }
   bool KeepsTime(Interpreter& story) override { return !story.Scene().CheckSkip(); }
   Turn Act(Interpreter& story) override {
     SubEvent::StoryMiniStillManager& stills = *story.Scene().miniStillManager_;
@@ -174,6 +174,7 @@ class ShowConcertMiniStill : public MiniStillCommand {
   ShowConcertMiniStill() : MiniStillCommand(MusicPlace::Of::ANY) {}
 
  private:
+  Lag FramesLost() const override { return {.beforeWait = HasStartTime() ? 1 : 0, .beforeAct = 1}; }
   void Prepare(Interpreter& story) override {
     m_File = story.ExchangedText();
     if (!story.Scene().CheckSkip()) Assets(story).RequestSprite(Address::StoryMiniStill(m_File));
@@ -213,7 +214,7 @@ class ShowConcertBox : public TimedCommand {
     const auto pages = scene.DivisionMessage(story.Text(), isClosing, false);
     if (pages.empty()) return story.Done();
     const std::string text = scene.ExchangeMessage(story.Data(), pages[0].text);
-    story.Host().PushBackLogElem(0, NOBODY, text, "", false);
+    story.Host().PushBackLogElem(0, SubEvent::NOBODY, text, "", false);
     if (!scene.CheckSkip()) {
       scene.boxWindowManager_->SetText(text);
       scene.isPush_ = false;

@@ -24,7 +24,7 @@ class ConcertLine : public MessageCommand {
   }
 
  protected:
-  explicit ConcertLine(Voices voices) : m_Voices(voices) {}
+  explicit ConcertLine(Voices voices) : m_Voices(voices) { m_IsInConcert = true; }
 
  private:
   bool Prepare(Interpreter& story) override {

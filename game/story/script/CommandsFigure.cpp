@@ -16,6 +16,7 @@ Manager& Cast(Interpreter& story) {
 // --- Those who play: one large picture. A reader who skips does not see it ---
 
 class ShowPlayer : public TimedCommand {
+  Lag FramesLost() const override { return {.beforeWait = 1, .beforeAct = 1}; }
   void Prepare(Interpreter& story) override {
     m_Picture = story.ExchangedText();
     if (!story.Scene().CheckSkip()) story.Host().svrAssetManager_->RequestSprite(m_Picture);
@@ -89,6 +90,7 @@ class ShowFaceInTime : public TimedCommand {
   }
   Turn Act(Interpreter& story) override {
     Manager& cast = Cast(story);
+    if (!CheckFaceLoaded(story, m_Face)) return Turn::NOW;
     if (!cast.CheckRequest(Manager::TYPE_ADD)) return Turn::AGAIN;
     cast.RequestAddFace(m_Face, story.Exchanged("効果"), story.Exchanged("輝度"), story.Exchanged("表示比率"),
                         story.Exchanged("位置"));

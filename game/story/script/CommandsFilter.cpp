@@ -100,9 +100,9 @@ STORY_COMMAND("黒フィルターＯＦＦ", [](Interpreter& story) {
 
 // --- Quakes ---
 
-// In tenths of a second. Below 0, which does nothing, when the script gives none.
+// In tenths of a second. At once when the script gives none.
 int QuakeTime(Interpreter& story) {
-  return ReadInt(story.ExchangedText()).value_or(-1);
+  return ReadInt(story.ExchangedText()).value_or(0);
 }
 
 STORY_COMMAND("画面揺れ再生", [](Interpreter& story) {

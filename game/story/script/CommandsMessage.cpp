@@ -17,8 +17,6 @@
 namespace game {
 namespace {
 
-constexpr const char* NOBODY = "＊　＊　＊";
-
 // --- Lines ---
 
 class Message : public MessageCommand {
@@ -26,6 +24,8 @@ class Message : public MessageCommand {
   explicit Message(Voices voices) : m_Voices(voices) {}
 
   bool Prepare(Interpreter& story) override {
+    const SubEvent::child* block = story.Node().parentChild;
+    m_IsNovel = block && block->Attribute_.name == "ノベル";
     m_IsGenericVoice = m_Voices == Voices::QUOTED && story.Has("汎用ボイス");
     if (!Divide(story, m_Voices)) return false;
     story.State().SetMessage(m_Pages.back().text, m_Closes);
@@ -39,8 +39,7 @@ class Message : public MessageCommand {
 
   void Open(Interpreter& story) override {
     auto& talk = *story.Scene().talkWindowManager_;
-    const SubEvent::child* block = story.Node().parentChild;
-    m_IsNovel = block && block->Attribute_.name == "ノベル";
+
     if (!m_IsNovel) {
       talk.SetClearMessage();
       talk.SetActive();
@@ -213,7 +212,7 @@ class SmallWindow : public StoryCommand {
   virtual bool IsOperable() const { return false; }  // the reader may hide it, read back or skip
 
   static void Log(Interpreter& story, int talker, const std::string& text) {
-    story.Host().PushBackLogElem(talker, NOBODY, text, "", false);
+    story.Host().PushBackLogElem(talker, SubEvent::NOBODY, text, "", false);
   }
 
   std::vector<SubEvent::MessagePage> m_Pages;

@@ -71,8 +71,8 @@ STORY_COMMAND("ＭＣ全消去", [](Interpreter& story) {
   return Turn::NOW;
 });
 
-// Holds the script until the story is ended from outside.
-STORY_COMMAND("ＭＣ仮想消去", [](Interpreter&) { return Turn::AGAIN; });
+// Scripts may write it, but it has nothing to take away.
+STORY_COMMAND("ＭＣ仮想消去", [](Interpreter&) { return Turn::NOW; });
 
 // --- Walking ---
 

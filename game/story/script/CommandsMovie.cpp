@@ -89,6 +89,7 @@ engine::Step Play(SubEvent* scene, std::shared_ptr<Projection> film, Question as
 engine::Step PlayInSilence(SubEvent* scene, std::shared_ptr<Projection> film) {
   film->Player().Prepare();
   co_await engine::Until([film] { return film->IsReady(); });
+  if (film->HasEnded()) co_return;  // it cannot be played: the music goes on
   scene->soundManager_->CommandStopBgm(10);
   film->Player().SetVolume(Sound::Get()->bgmVolume / Sound::MAX_VOLUME);
   co_await Play(scene, film, [](SubEvent& asker, SimpleFunc yes) { return asker.MovieSkipDialogStep(yes); });
@@ -103,10 +104,13 @@ engine::Step PlayBuiltIn(SubEvent* scene) {
 
 engine::Step PlayDownloaded(SubEvent* scene, std::shared_ptr<SvrAssetManager> loader, std::string name) {
   const std::string file = name + ".mp4";
+  // The name becomes that of a file, which must not lie outside the temporary folder.
+  const bool isPlainName =
+      name.find_first_of("/\\") == std::string::npos && name.find("..") == std::string::npos;
   ReserveFuncGroup group;
-  group.Add(loader->ReserveLoadMovie(name, file));
+  if (isPlainName) group.Add(loader->ReserveLoadMovie(name, file));
   for (group.Check(); group.Any(); group.Check()) co_await engine::NextFrame();
-  if (!loader->IsExistMovie(file)) {
+  if (!isPlainName || !loader->IsExistMovie(file)) {
     co_await scene->SimpleDialogStep({STR_TABLE::SYS_HEADING_CHECK(), STR_TABLE::EVEST_MOVIE_EXIST()});
     co_return;
   }

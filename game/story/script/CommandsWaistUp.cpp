@@ -15,6 +15,7 @@ namespace {
 using Manager = SubEvent::StoryCharacterManager;
 
 constexpr const char* PLACEHOLDER = "099900000";
+constexpr int LAST_SIGN = 17;
 
 Manager& Cast(Interpreter& story) {
   return *story.Scene().charaManager_;
@@ -112,11 +113,7 @@ class ShowFace : public StoryCommand {
       cast.SetStackFlame();
       return Turn::AGAIN;
     }
-    if (!StoryCharacter::IsWULoaded(loader, m_Face) && m_Face != PLACEHOLDER) {
-      m_Face = PLACEHOLDER;  // somebody stands there all the same
-      StoryCharacter::RequestWU(loader, m_Face);
-      return Turn::AGAIN_NOW;
-    }
+    if (!CheckFaceLoaded(story, m_Face)) return Turn::NOW;
     if (!cast.CheckRequest(Manager::TYPE_ADD)) return Turn::AGAIN;
     cast.RequestAddFace(m_Face, story.Exchanged("効果"), story.Exchanged("輝度"), story.Exchanged("表示比率"),
                         story.Exchanged("位置"));
@@ -187,12 +184,13 @@ STORY_COMMAND_CLASS("人物移動", MoveCharacter);
 class Gesture : public StoryCommand {
  protected:
   virtual bool Start(Interpreter& story, int who) = 0;  // false when nobody of that number is on stage
+  virtual bool WaitsForArrivals() const { return false; }
 
  private:
   Turn Run(Interpreter& story) override {
     constexpr int MOST_TRIES = 11;
     if (IsHurried(story)) return Turn::NOW;
-    if (Cast(story).procFlag_) return Turn::AGAIN;
+    if (WaitsForArrivals() && Cast(story).procFlag_) return Turn::AGAIN;
     const std::optional<int> who = Who(story);
     return !who || Start(story, *who) || ++m_Tries >= MOST_TRIES ? Turn::NEXT_FRAME : Turn::AGAIN;
   }
@@ -227,9 +225,11 @@ STORY_COMMAND_CLASS("人物ゆらゆら", Pendulum);
 // --- Signs of feeling ---
 
 class ShowSign : public Gesture {
+  bool WaitsForArrivals() const override { return true; }
   bool Start(Interpreter& story, int who) override {
     const std::optional<int> pattern = ReadInt(story.Exchanged("パターン"));
     if (!pattern) return true;
+    if (*pattern < 0 || *pattern > LAST_SIGN) story.Data().Warn(Format("there is no sign {0}", *pattern));
     if (*pattern != StoryEmocon::EMOCON_CHARA_BALOON || !story.Has("吹き出し表示")) {
       return Cast(story).SetCharaEmocon(who, *pattern);
     }
@@ -261,6 +261,12 @@ std::string FaceOf(Interpreter& story) {
   constexpr int COSTUME = 1000;
   const int chara_id = StoryCharacter::GetCharaID(face);
   return Format("{0:000000000}", *number + (chara_id > 0 ? story.State().CheckCoord(chara_id) * COSTUME : 0));
+}
+
+bool CheckFaceLoaded(Interpreter& story, const std::string& face) {
+  if (StoryCharacter::IsWULoaded(*story.Host().svrAssetManager_, face)) return true;
+  story.Data().Warn(Format("the face {0} ({1}) cannot be loaded", story.Text(), face));
+  return false;
 }
 
 std::optional<int> WhoMoves(Interpreter& story) {

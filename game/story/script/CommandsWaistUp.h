@@ -13,4 +13,7 @@ std::string FaceOf(Interpreter& story);
 std::optional<int> WhoMoves(Interpreter& story);  // whoever came first, unless the tag names somebody
 SubEvent::StoryCharacterManager::Move MoveOf(Interpreter& story);
 
+// Warns of a face that has not come. The stage then stays as it is.
+bool CheckFaceLoaded(Interpreter& story, const std::string& face);
+
 }  // namespace game

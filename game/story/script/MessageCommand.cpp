@@ -84,7 +84,7 @@ bool MessageCommand::Divide(Interpreter& story, Voices voices) {
     SubEvent::CuePlaces cues;
     page.text = scene.ExchangeMessage(story.Data(), page.text, cues, false);
     m_Eyes.Add(std::move(cues.closeEye), std::move(cues.openEye));
-    m_Mouths.Add(std::move(cues.closeMouth), std::move(cues.openMouth));
+    if (!m_IsInConcert) m_Mouths.Add(std::move(cues.closeMouth), std::move(cues.openMouth));
   }
   return !m_Pages.empty();
 }
@@ -108,25 +108,29 @@ void MessageCommand::FindVoices(Interpreter& story, Voices voices, int voice_bef
     if (const auto voice = engine::ReadInt(story.Attribute("音声番号"))) m_Pages[0].voiceID = *voice;
     story.State().voiceID_ = voice_before;
   }
-  if (!story.State().isVoiceDownloaded_) silence();
+  if (!m_IsInConcert && !story.State().isVoiceDownloaded_) silence();
+}
+
+// By the window that the line is meant for: another one may still be fading, and in a skip none opens.
+std::string MessageCommand::LoggedName(Interpreter& story) const {
+  if (!m_HasTalker) return SubEvent::NOBODY;
+  return m_IsNovel ? "" : story.Scene().talkWindowManager_->GetTalkName();
 }
 
 void MessageCommand::Log(Interpreter& story) const {
   const std::vector<int>& talkers = story.Scene().charaManager_->talkCharaID_;
   const int nobody = m_HasTalker ? SubEvent::MANID_NOT_APPLICABLE : SubEvent::MANID_INVALID;
   const bool isNamed = m_Page == 0 && !m_Voice.empty();
-  story.Host().PushBackLogElem(m_HasTalker && !talkers.empty() ? talkers.front() : nobody,
-                               story.Scene().talkWindowManager_->GetTalkName(), Page().text,
-                               isNamed ? m_Voice : SubEvent::MessageVoiceIDForString(Page().voiceID),
-                               story.State().isEchoFlag_);
+  story.Host().PushBackLogElem(
+      m_HasTalker && !talkers.empty() ? talkers.front() : nobody, LoggedName(story), Page().text,
+      isNamed ? m_Voice : SubEvent::MessageVoiceIDForString(Page().voiceID), story.State().isEchoFlag_);
 }
 
 void MessageCommand::PutOut(Interpreter& story) {
   for (; m_Page < m_Pages.size(); ++m_Page) {
     story.Scene().talkWindowManager_->SetTalkText(Page().text);
-    if (m_Eyes.CheckHappenEye(static_cast<int>(m_Page), PageLength()) > 0) {
-      story.Scene().charaManager_->SetOpenEye(story.State().NowTalkerID_);
-    }
+    const int eyes = m_Eyes.CheckHappenEye(static_cast<int>(m_Page), PageLength());
+    if (eyes > 0 || (eyes < 0 && m_IsInConcert)) SetEyes(story, eyes > 0);
     Log(story);
   }
 }
@@ -140,7 +144,8 @@ int MessageCommand::PageLength() const {
 void MessageCommand::MoveLips(Interpreter& story) const {
   if (!m_HasTalker || (m_IsNovel && m_Page > 0)) return;
   SubEvent& scene = story.Scene();
-  if (Page().voiceID > 0 && !m_IsGenericVoice && story.Node().CheckOutputScript()) {
+  const bool followsVoice = m_IsInConcert || (!m_IsGenericVoice && story.Node().CheckOutputScript());
+  if (Page().voiceID > 0 && followsVoice) {
     const engine::Ref<engine::SoundSource> voice = Sound::Get()->GetVoiceAudioSource(0);
     scene.charaManager_->SetVoice(voice);
     scene.miniCharaManager_->SetVoice(voice);
@@ -151,13 +156,19 @@ void MessageCommand::MoveLips(Interpreter& story) const {
   }
 }
 
+void MessageCommand::SetEyes(Interpreter& story, bool areOpen) const {
+  SubEvent::StoryCharacterManager& cast = *story.Scene().charaManager_;
+  if (m_IsInConcert) return areOpen ? cast.SetOpenEye() : cast.SetCloseEye();
+  const int talker = story.State().NowTalkerID_;
+  areOpen ? cast.SetOpenEye(talker) : cast.SetCloseEye(talker);
+}
+
 void MessageCommand::FireCues(Interpreter& story, int typed) {
   SubEvent& scene = story.Scene();
   const int talker = story.State().NowTalkerID_;
   const int page = static_cast<int>(m_Page);
   const int eyes = m_IsNovel ? 0 : m_Eyes.CheckHappenEye(page, typed);
-  if (eyes < 0) scene.charaManager_->SetCloseEye(talker);
-  if (eyes > 0) scene.charaManager_->SetOpenEye(talker);
+  if (eyes != 0) SetEyes(story, eyes > 0);
   const int mouth = m_Mouths.CheckHappenMouth(page, typed);
   if (mouth < 0) {
     scene.charaManager_->SetMouthDef(talker);
@@ -204,7 +215,7 @@ Turn MessageCommand::Advance(Interpreter& story) {
   scene.isPush_ = false;
   scene.autoTimer_ = 0;
   talk.SetNonActiveDictionary();
-  if (m_Eyes.CheckCloseEye(page)) scene.charaManager_->SetOpenEye(talker);
+  if (!m_IsInConcert && m_Eyes.CheckCloseEye(page)) SetEyes(story, true);
   if (m_Mouths.CheckCloseMouth(page)) {
     scene.charaManager_->SetMouthNormal(talker);
     scene.miniCharaManager_->SetMouthNormal(talker);
@@ -216,7 +227,7 @@ Turn MessageCommand::Advance(Interpreter& story) {
     talk.SetNonActive(false);
     return Turn::NOW;
   }
-  Sound::Get()->StopVoice();
+  if (!m_IsInConcert || m_Page == m_Pages.size()) Sound::Get()->StopVoice();
   if (m_Page < m_Pages.size()) {
     ShowPage(story);
     Log(story);

@@ -49,7 +49,8 @@ class MessageCommand : public StoryCommand {
   bool m_IsNovel = false;         // pages gather on one panel, without lips
   bool m_IsGenericVoice = false;  // belongs to no line, so lips do not follow it
   bool m_HasTalker = true;        // else nobody's lips move
-  std::string m_Voice;            // for the first page, in place of one that its text has
+  bool m_IsInConcert = false;  // its voice runs over all pages, and its cues are for the eyes of all who talk
+  std::string m_Voice;         // for the first page, in place of one that its text has
   SubEvent::MessageEyeData m_Eyes;
   SubEvent::MessageMouthData m_Mouths;
 
@@ -60,6 +61,8 @@ class MessageCommand : public StoryCommand {
   Turn Type(Interpreter& story);
   Turn Advance(Interpreter& story);
   void FindVoices(Interpreter& story, Voices voices, int voice_before);
+  void SetEyes(Interpreter& story, bool areOpen) const;
+  std::string LoggedName(Interpreter& story) const;
 
   Phase m_Phase = Phase::START;
 };

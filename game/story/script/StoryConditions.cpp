@@ -25,9 +25,19 @@ bool IsChoice(const Node& node) {
 
 Value Evaluate(const Node& node, std::string text) {
   Value value;
-  if (node.storyData_ && node.storyData_->scene_)
-    node.storyData_->scene_->CheckTextFilter(*node.storyData_, std::move(text), value);
+  SubEvent::StoryData* data = node.storyData_;
+  if (data && data->scene_)
+    data->scene_->CheckTextFilter(*data, std::move(text), value);
+  else if (data && data->walk_scene_)
+    data->walk_scene_->CheckTextFilter(*data, std::move(text), value);
   return value;
+}
+
+// As the owner of its tree decides.
+bool Holds(Node& node, bool isChainTaken) {
+  const SubEvent::StoryData* data = node.storyData_;
+  if (data && data->scene_) return SubEvent::CheckConditionAction(isChainTaken, node);
+  return data && data->walk_scene_ && data->walk_scene_->CheckConditionAction(isChainTaken, node);
 }
 
 bool IsEqual(const Value& left, const Value& right) {
@@ -126,8 +136,7 @@ void SubEvent::child::DecideChain(std::vector<std::unique_ptr<child>>& siblings,
   for (std::size_t index = first; index < siblings.size() && IsConditional(*siblings[index]); ++index) {
     child& node = *siblings[index];
     if (node.Attribute_.name == IF) isTaken = false;  // a chain of its own
-    SubEvent* scene = node.storyData_ ? node.storyData_->scene_ : nullptr;
-    const bool isHeld = scene && scene->CheckConditionAction(isTaken, node);
+    const bool isHeld = Holds(node, isTaken);
     isTaken = isTaken || isHeld;
     node.selectID_ = isHeld;
     node.isWorkEnd_ = true;

@@ -58,11 +58,12 @@ std::string RemoveTabs(std::string text) {
   return text;
 }
 
-std::string Prepare(std::string_view bytes) {
-  std::string text = engine::CleanText(bytes);
-  text = engine::ReplaceAll(engine::ReplaceAll(std::move(text), "\r\n", "\n"), "\n", "\r\n");
-  text = SubEvent::ToDoExchange(SubEvent::ExchangeVal(SubEvent::RemoveComment(std::move(text))));
-  return RemoveTabs(SubEvent::ChangeExtra(std::move(text)));
+// Marks that have an end stand in square brackets by now.
+void WarnOfOpenMarks(const SubEvent::StoryData& data, std::string_view prepared) {
+  for (const std::string_view mark : {std::string_view("<値"), COLOR}) {
+    if (const std::size_t place = prepared.find(mark); place != NONE)
+      data.Warn(Format("{0}> at byte {1} has no end", mark, place));
+  }
 }
 
 // The numbers of the music that nodes play, those of the children first.
@@ -158,6 +159,13 @@ std::string SubEvent::RemoveCommonMoji(std::string text) {
   return RemoveTabs(engine::ReplaceAll(std::move(text), "\r\n", ""));
 }
 
+std::string SubEvent::PrepareText(std::string_view bytes) {
+  std::string text = engine::CleanText(bytes);
+  text = engine::ReplaceAll(engine::ReplaceAll(std::move(text), "\r\n", "\n"), "\n", "\r\n");
+  text = ToDoExchange(ExchangeVal(RemoveComment(std::move(text))));
+  return RemoveTabs(ChangeExtra(std::move(text)));
+}
+
 void SubEvent::ClearTexts() {
   m_CutStrDict().clear();
 }
@@ -182,7 +190,8 @@ void SubEvent::tag_segment(StoryData& storyData) {
       LogError("The script \"{0}\" is missing or empty", storyData.fileName_);
       return;
     }
-    prepared = texts.emplace(storyData.fileName_, Prepare(*bytes)).first;
+    prepared = texts.emplace(storyData.fileName_, PrepareText(*bytes)).first;
+    WarnOfOpenMarks(storyData, prepared->second);
   }
   if (prepared->second.starts_with(ERROR_MARK)) {
     LogError("{0}: a comment has no end, or there are more than {1}", storyData.fileName_, MAX_COMMENTS);

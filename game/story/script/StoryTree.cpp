@@ -12,6 +12,7 @@ constexpr std::size_t ATTRIBUTE_ROOM = 4096;  // bytes of attributes that are re
 constexpr int DEEPEST = 100;                  // tags inside one another; below that the content stays text
 constexpr int MAX_BLOCKS = 100;
 constexpr std::size_t MAX_CHILDREN = 10000;
+constexpr int MOST_WARNINGS = 10;  // for one text
 constexpr std::string_view LINE_END = "\r\n";
 
 bool IsOneOf(std::string_view name, std::initializer_list<std::string_view> names) {
@@ -64,8 +65,9 @@ std::size_t CharacterLength(std::string_view text) {
   return size - text.size();
 }
 
-// key="value", with any sign for the quote, as long as both are the same.
-void ReadAttributes(std::string_view text, SubEvent::Attribute& attribute) {
+// key="value", with any sign for the quote, as long as both are the same, and any one sign before the next
+// key. False when a quote has no end.
+bool ReadAttributes(std::string_view text, SubEvent::Attribute& attribute) {
   text = text.substr(0, ATTRIBUTE_ROOM);
   for (std::size_t equals = text.find('='); equals != NONE && equals > 0; equals = text.find('=')) {
     const std::string_view key = engine::TrimBlanks(text.substr(0, equals));
@@ -74,9 +76,11 @@ void ReadAttributes(std::string_view text, SubEvent::Attribute& attribute) {
     text.remove_prefix(quote.size());
     const std::size_t end = quote.empty() ? NONE : text.find(quote);
     attribute.argment_.PutIfAbsent(std::string(key), std::string(text.substr(0, end)));
-    if (end == NONE) break;
+    if (end == NONE) return false;
     text.remove_prefix(end + quote.size());
+    if (!text.empty()) engine::TakeCharacter(text);
   }
+  return true;
 }
 
 class Reader {
@@ -106,12 +110,21 @@ class Reader {
       const std::string* name = isBlock ? attribute.Find("名前") : nullptr;
       const bool isOther = name && *name != m_Data.eventName_;
       if (!isOther && !SubEvent::child::CheckNoChildTag(attribute.name)) {
-        m_Choices = m_TrustRises = 0;
+        m_Counts = {};
         ReadContent(tag->child_, nullptr, extent.content, extent.contentEnd, 1);
       }
       m_Data.tags_.push_back(std::move(tag));
       place = m_Text.find('<', extent.next);
     }
+  }
+
+  // Gives the place behind the tag.
+  std::size_t ReadFirstTag(SubEvent::child& node, BlockCounts& counts) {
+    const std::size_t start = m_Text.find('<');
+    m_Counts = counts;
+    const Extent extent = start == NONE ? Extent() : ReadNode(node, start, m_Text.size(), 1);
+    counts = m_Counts;
+    return extent.isTag ? extent.next : m_Text.size();
   }
 
  private:
@@ -129,23 +142,41 @@ class Reader {
 
   Extent ReadTag(SubEvent::Attribute& attribute, std::size_t place, std::size_t limit) {
     const std::size_t bracket = BracketAfter(place);
-    if (bracket >= limit) return {};
+    if (bracket >= limit) {
+      WarnOfMissingEnd("a tag", place);
+      return {};
+    }
     const std::string_view inside = m_Text.substr(place + 1, bracket - place - 1);
     const std::size_t blank = inside.substr(0, LONGEST_NAME).find(' ');
     const std::string_view name = inside.substr(0, std::min(blank, LONGEST_NAME));
     attribute.name = name;
     attribute.place_ = place;
-    if (blank != NONE) ReadAttributes(inside.substr(blank + 1), attribute);
+    if (blank != NONE && !ReadAttributes(inside.substr(blank + 1), attribute))
+      WarnOfMissingEnd("a quote in <" + attribute.name + ">", place);
 
     const std::size_t end = m_Ends.Find(name, place, bracket, limit);
     if (end == NONE) {
       attribute.isWithoutEnd_ = true;
+      WarnOfMissingEnd("<" + attribute.name + ">", place);
       // Another "<" before the ">" shows that this one was only a sign in a line.
       const std::size_t next = inside.find('<') == NONE ? bracket + 1 : place + 1 + name.size();
       return {true, next, next, next};
     }
     attribute.text = m_Text.substr(bracket + 1, end - bracket - 1);
     return {true, bracket + 1, end, end + name.size() + 3};
+  }
+
+  Extent ReadNode(SubEvent::child& node, std::size_t place, std::size_t limit, int depth) {
+    const Extent extent = ReadTag(node.Attribute_, place, limit);
+    if (!extent.isTag) return extent;
+    Count(node);
+    if (depth < DEEPEST && !SubEvent::child::CheckNoChildTag(node.Attribute_.name))
+      ReadContent(node.childlen, &node, extent.content, extent.contentEnd, depth + 1);
+    return extent;
+  }
+
+  void WarnOfMissingEnd(std::string_view what, std::size_t place) {
+    if (++m_Warnings <= MOST_WARNINGS) m_Data.Warn(Format("{0} at byte {1} has no end", what, place));
   }
 
   void ReadContent(std::vector<std::unique_ptr<SubEvent::child>>& children, SubEvent::child* parent,
@@ -155,11 +186,8 @@ class Reader {
       AddLines(children, parent, place, start);
       if (start == limit) break;
       std::unique_ptr<SubEvent::child> node = MakeNode(parent);
-      const Extent extent = ReadTag(node->Attribute_, start, limit);
+      const Extent extent = ReadNode(*node, start, limit, depth);
       if (!extent.isTag) break;
-      Count(*node);
-      if (depth < DEEPEST && !SubEvent::child::CheckNoChildTag(node->Attribute_.name))
-        ReadContent(node->childlen, node.get(), extent.content, extent.contentEnd, depth + 1);
       children.push_back(std::move(node));
       place = extent.next;
       if (parent && children.size() > MAX_CHILDREN) break;
@@ -186,6 +214,7 @@ class Reader {
     auto node = std::make_unique<SubEvent::child>();
     node->parentChild = parent;
     node->scene_ = m_Data.scene_;
+    node->walk_scene_ = m_Data.walk_scene_;
     node->storyData_ = &m_Data;
     return node;
   }
@@ -195,22 +224,50 @@ class Reader {
     const SubEvent::Attribute& attribute = node.Attribute_;
     const bool isPlain = attribute.argment_.IsEmpty();
     if (isPlain && IsOneOf(attribute.name, {"選択肢実行", "スキップ不可選択肢実行"}))
-      node.blockID_ = ++m_Choices;
+      node.blockID_ = ++m_Counts.choices;
     else if (!isPlain && attribute.name == "親密度上昇")
-      node.blockID_ = ++m_TrustRises;
+      node.blockID_ = ++m_Counts.trustRises;
   }
 
   SubEvent::StoryData& m_Data;
   std::string_view m_Text;
   TagEnds m_Ends;
   std::size_t m_Bracket;
-  int m_Choices = 0, m_TrustRises = 0;
+  BlockCounts m_Counts;
+  int m_Warnings = 0;
 };
 
 }  // namespace
 
 void ParseStory(SubEvent::StoryData& data, std::string_view text) {
   Reader(data, text).ReadBlocks();
+}
+
+void SubEvent::child::tag_segment(std::string_view text, std::size_t& text_index, BlockCounts& counts) {
+  text_index = Reader(*storyData_, text).ReadFirstTag(*this, counts);
+}
+
+void SubEvent::DivisionTagText(std::string_view tag_text, std::string& name,
+                               engine::OrderedMap<std::string, std::string>& argment, std::string& text,
+                               std::string_view st_siege, std::string_view ed_siege) {
+  Attribute element;
+  const std::size_t open = tag_text.find(st_siege);
+  const std::size_t close = open == NONE ? NONE : tag_text.find(ed_siege, open + st_siege.size());
+  if (close != NONE) {
+    const std::string_view head = tag_text.substr(0, close).substr(open + st_siege.size());
+    const std::size_t blank = head.find(' ');
+    element.name = head.substr(0, blank);
+    if (blank != NONE) ReadAttributes(head.substr(blank + 1), element);
+    const std::string_view rest = tag_text.substr(close + ed_siege.size());
+    element.text = rest.substr(0, rest.find(std::string(st_siege) + "/"));
+  }
+  name = std::move(element.name);
+  argment = std::move(element.argment_);
+  text = std::move(element.text);
+}
+
+void SubEvent::StoryData::Warn(std::string_view mistake) const {
+  LogWarning("{0}, {1}: {2}", fileName_, eventName_, mistake);
 }
 
 bool SubEvent::child::CheckNoChildTag(std::string_view name) {
@@ -238,6 +295,7 @@ bool SubEvent::child::CheckCreateVoiceID() const {
 SubEvent::child::child(StoryData& owner, const child& other)
     : Attribute_(other.Attribute_),
       scene_(owner.scene_),
+      walk_scene_(owner.walk_scene_),
       storyData_(&owner),
       isWorkEnd_(other.isWorkEnd_),
       blockID_(other.blockID_),
@@ -269,6 +327,7 @@ SubEvent::StoryData::StoryData(std::string fileName, std::string eventName, Argu
 
 SubEvent::StoryData::StoryData(const StoryData& other)
     : scene_(other.scene_),
+      walk_scene_(other.walk_scene_),
       fileName_(other.fileName_),
       eventName_(other.eventName_),
       argsment_(other.argsment_),

@@ -12,6 +12,23 @@
 
 namespace game {
 
+// Who runs a tree where there is no scenario player: the triggers of a walk.
+class WalkScriptOwner {
+ public:
+  virtual void CheckTextFilter(SubEvent::StoryData& storyData, std::string text_str,
+                               SubEvent::MethodData& data) = 0;
+  virtual bool CheckConditionAction(bool is_condition_proced, SubEvent::child& c) = 0;
+  virtual bool CheckFin() const = 0;
+
+ protected:
+  ~WalkScriptOwner() = default;
+};
+
+// The choices and the rises of trust that have been numbered so far.
+struct BlockCounts {
+  int choices = 0, trustRises = 0;
+};
+
 struct SubEvent::Attribute {
   std::string name, text;  // the raw text between opening and closing tag
   engine::OrderedMap<std::string, std::string> argment_;
@@ -30,12 +47,17 @@ struct SubEvent::child {
   std::vector<std::unique_ptr<child>> childlen;
   child* parentChild = nullptr;  // none directly under a top-level tag
   SubEvent* scene_ = nullptr;
+  WalkScriptOwner* walk_scene_ = nullptr;  // in its place
   StoryData* storyData_ = nullptr;
   bool isWorkEnd_ = false;
   int blockID_ = 0;   // of a choice or a rise of trust, counted from 1 in each top-level tag
   int selectID_ = 0;  // conditions: 1 when it held; choices and switches: which child, -1 for none
   bool resultFlag_ = false;
   std::size_t searchedTo_ = 0;  // the children before this one have no work left
+
+  // Reads the first tag of prepared text into this node, whose owner and storyData_ are set. `text_index`
+  // becomes the place behind its end; the end of the text when it holds no tag.
+  void tag_segment(std::string_view text, std::size_t& text_index, BlockCounts& counts);
 
   // The node in this one's subtree that has work to do, or null.
   child* SearchActiveChild();
@@ -94,6 +116,7 @@ struct SubEvent::StoryData {
   StoryData& operator=(const StoryData&) = delete;
 
   SubEvent* scene_ = nullptr;
+  WalkScriptOwner* walk_scene_ = nullptr;  // in its place
   std::string fileName_, eventName_;
   Arguments argsment_;
   bool isLoadedFlag_ = false;
@@ -107,7 +130,10 @@ struct SubEvent::StoryData {
   bool setNewFaceFlag_ = false;
   int callDepth_ = 0;  // how many runs wait for this one
 
-  bool CheckFin() const { return isFinFlag_ || (scene_ && scene_->CheckFin()); }
+  bool CheckFin() const {
+    return isFinFlag_ || (scene_ ? scene_->CheckFin() : walk_scene_ && walk_scene_->CheckFin());
+  }
+  void Warn(std::string_view mistake) const;  // tells its author
   void StoryFin() { isFinFlag_ = true; }
 
   // SkipCatchUp.cpp: what the skipped part would have left goes on the stage. The skip itself is ended by the

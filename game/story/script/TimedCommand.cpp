@@ -4,14 +4,37 @@
 #include "game/story/stage/StorySoundManager.h"
 
 namespace game {
+namespace {
+
+// Takes one of the frames; false when none is left.
+bool Spend(int& frames) {
+  if (frames == 0) return false;
+  --frames;
+  return true;
+}
+
+}  // namespace
 
 bool MusicPlace::IsReached(Interpreter& story, float seconds, Of music) {
-  constexpr float PATIENCE = 5;
+  constexpr int FRAMES_TO_START = 2;  // between a piece being asked for, or arriving, and being heard
+  const SubEvent::StorySoundManager& manager = *story.Scene().soundManager_;
   const Sound& sound = *Sound::Get();
-  m_Silence = sound.IsPlayingBgm() ? 0 : m_Silence + story.Scene().GetTime(1, false);
-  const float place =
-      music == Of::STORY ? story.Scene().soundManager_->GetPlayTimeBGM() : sound.GetPlayTimeBgm();
-  return place >= seconds || m_Silence >= PATIENCE;
+  const bool isOwn = music == Of::STORY && manager.GetPlayBGM() >= 0;
+  const std::string piece = isOwn ? manager.FileOfBgm(manager.GetPlayBGM()) : sound.GetPlayBgm();
+  const float place = music == Of::STORY ? manager.GetPlayTimeBGM() : sound.GetPlayTimeBgm();
+  if (place >= seconds) return true;
+
+  if (!sound.IsPlayingBgm(piece)) {
+    const bool isLoading = manager.IsLoadingBgm() || (!isOwn && sound.IsLoadWait());
+    m_Place = 0;
+    m_SilentFrames = isLoading ? 0 : m_SilentFrames + 1;
+    return m_SilentFrames > FRAMES_TO_START;
+  }
+  m_SilentFrames = 0;
+  const float length = sound.GetTimedLengthBgm(piece);
+  // A place at the very end of a loop may lie between two frames.
+  const bool hasComeRound = std::exchange(m_Place, place) - place > length / 2;
+  return length < seconds || hasComeRound;
 }
 
 StartTime StartTime::Of(Interpreter& story) {
@@ -28,6 +51,7 @@ Turn TimedCommand::Run(Interpreter& story) {
     case Phase::PREPARE:
       m_Start = KeepsTime(story) ? StartTime::Of(story) : StartTime();
       Prepare(story);
+      if (!story.Scene().CheckSkip()) m_Lag = FramesLost();
       m_Phase = Phase::LOAD;
       [[fallthrough]];
     case Phase::LOAD:
@@ -35,11 +59,11 @@ Turn TimedCommand::Run(Interpreter& story) {
       m_Phase = Phase::WAIT;
       [[fallthrough]];
     case Phase::WAIT:
-      if (!m_Start.HasCome(story, m_Of)) return Turn::AGAIN;
+      if (Spend(m_Lag.beforeWait) || !m_Start.HasCome(story, m_Of)) return Turn::AGAIN;
       m_Phase = Phase::ACT;
       [[fallthrough]];
     case Phase::ACT:
-      return Act(story);
+      return Spend(m_Lag.beforeAct) ? Turn::AGAIN : Act(story);
   }
   return Turn::NEXT_FRAME;
 }

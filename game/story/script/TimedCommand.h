@@ -10,8 +10,8 @@
 
 namespace game {
 
-// Whether the music has come to a place, in seconds. Once it has been silent for a while, it no longer will,
-// and nobody waits any longer.
+// Whether the music has come to a place, in seconds. Nobody waits for a place that it cannot come to:
+// when it neither plays nor loads, or is shorter.
 class MusicPlace {
  public:
   enum class Of { STORY, ANY };  // the piece that the script has started; whatever plays
@@ -19,7 +19,8 @@ class MusicPlace {
   bool IsReached(Interpreter& story, float seconds, Of music);
 
  private:
-  float m_Silence = 0;
+  int m_SilentFrames = 0;
+  float m_Place = 0;  // when it was last asked
 };
 
 class StartTime {
@@ -29,6 +30,7 @@ class StartTime {
   static StartTime Of(Interpreter& story);  // as its command says
 
   bool HasCome(Interpreter& story, MusicPlace::Of music);
+  bool IsSet() const { return m_Clock > 0 || m_Music > 0; }
 
  private:
   float m_Clock = 0, m_Music = 0;
@@ -42,6 +44,13 @@ class TimedCommand : public StoryCommand {
  protected:
   explicit TimedCommand(MusicPlace::Of music = MusicPlace::Of::STORY) : m_Of(music) {}
 
+  // Frames that pass around the wait, unless the reader skips. The cues of scripts are written with them.
+  struct Lag {
+    int beforeWait = 0, beforeAct = 0;
+  };
+  virtual Lag FramesLost() const { return {}; }
+  bool HasStartTime() const { return m_Start.IsSet(); }
+
   virtual void Prepare(Interpreter&) {}                  // asks for what it shows
   virtual bool IsReady(Interpreter&) { return true; }    // it is there
   virtual Turn Act(Interpreter& story) = 0;              // goes on as long as it says so
@@ -52,6 +61,7 @@ class TimedCommand : public StoryCommand {
   Phase m_Phase = Phase::PREPARE;
   MusicPlace::Of m_Of;
   StartTime m_Start;
+  Lag m_Lag;
 };
 
 // Two numbers with a space between them; 0 for any other text.

@@ -28,8 +28,7 @@ void MissionStoryDialog::SetUnlockStory(const std::vector<Story>& stories) {
   for (const auto& [type, id] : stories) {
     const auto story = MasterData::Get()->mStorySubEventData->Get(type, id);
     if (!story) continue;
-    const std::string subtitle = type == StoryType::CARD ? CardStoryTitle(id) : story->storySubTitle_;
-    Items.push_back({RowType(type), id, story->storyMainTitle_, subtitle, id, 0});
+    Items.push_back({RowType(type), id, story->storyMainTitle_, story->storySubTitle_, id, 0});
   }
 }
 

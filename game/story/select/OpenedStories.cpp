@@ -100,13 +100,6 @@ void OpenedStories::ShowStory(const UnlockData& item, Node& face) {
   });
 }
 
-std::string OpenedStories::CardStoryTitle(int story_id) {
-  const auto story = MasterData::Find(&MasterData::mCardStory, story_id);
-  if (!story) return {};
-  const std::string title = story->GetCardStoryTitle();
-  return title.empty() ? story->storySubTitle : title;
-}
-
 // --- What the player does ---
 
 void OpenedStories::Resume(Story story) {

@@ -28,7 +28,6 @@ class OpenedStories : public DialogScene {
 
   void SetUp() override;
   Step MainStep();  // until the player closes it, or has read all that it offers
-  static std::string CardStoryTitle(int story_id);     // without its type and number
   int SearchReadbleStory(int type, int target) const;  // the first to read on the way to the wanted one
 
   // A story that was chosen earlier starts by itself, behind the cover that lies over everything.

@@ -112,11 +112,12 @@ Step StoryCharaSelect::StartDuet() {
   button->GetNode()->Parent()->SetActive(help > 0);
   button->SetOnClick([this] { m_MainExec = MainExec::HOW_TO_PLAY; });
   const auto& places = MasterData::Get()->mStoryTalkBackGroundConstData;
-  if (const auto key = places->GetKeyFromImageId(duetOne->duet_background)) {
-    const Ref<StoryBg> place = Need<StoryBg>("UICanvas/StoryBG");
-    place->GetNode()->SetActive(true);
+  const Ref<StoryBg> place = Need<StoryBg>("UICanvas/StoryBG");
+  if (const auto key = places->GetKeyFromImageId(duetOne->duet_background))
     co_await place->Load(svrAssetManager_, *key, StoryBg::SEASON_SPAU);
-  }
+  else
+    co_await place->LoadPicture(svrAssetManager_, duetOne->duet_background);
+  place->GetNode()->SetActive(place->HasPicture());
 
   co_await UpdateCharaDict();
   std::vector<int> charas;

@@ -185,10 +185,7 @@ void StorySelect::onNodeStoryEventUpdate(int baseID, int nodeID) {
   node.txt_ChapterTitle->SetText(period);
   SetNodeFontSize(node.txt_Chapter, false);
   SetNodeFontSize(node.txt_ChapterTitle, true);
-  if (!name.empty()) {
-    LoadAddressableIconTexture(baseID, node.iConStill,
-                               Address::StoryEventListThumbnail(std::max(picture, 1)));
-  }
+  LoadAddressableIconTexture(baseID, node.iConStill, Address::StoryEventListThumbnail(std::max(picture, 1)));
 
   node.icon_Unread->SetActive(UserData::Get()->GetOpenStory(kind)->ChapterReadInfo(key) < 0);
   for (const Ref<Node>& mark : {node.campaign, node.lockObj}) {

@@ -88,7 +88,7 @@ void StoryUnlock::AddCardStories() {
     const auto story = MasterData::Find(&MasterData::mCardStory, id);
     const auto card = story ? MasterData::Find(&MasterData::mCard, story->card_id) : nullptr;
     if (!card || !MasterData::Find(&MasterData::mChara, card->chara_id)) continue;
-    Items.push_back({Type::CARD_STORY, id, CardStoryTitle(id) + "　" + story->storyMainTitle,
+    Items.push_back({Type::CARD_STORY, id, story->storySubTitle + "　" + story->storyMainTitle,
                      STR_TABLE::SKILOAD_TXT_REWARD(), story->story_id, 0});
   }
 }

@@ -31,6 +31,17 @@ struct PageMark {
 constexpr std::array<PageMark, 4> PAGE_MARKS{
     {{"▼", false, false}, {"■", false, true}, {"▽", true, false}, {"□", true, true}}};
 
+// Where a mark first stands. One that names a sign of the table is none.
+std::size_t FindMark(std::string_view text, std::string_view mark) {
+  std::size_t place = text.find(mark);
+  for (; place != std::string_view::npos; place = text.find(mark, place + mark.size())) {
+    const std::size_t open = text.rfind("[記号]", place);
+    const std::size_t close = open == std::string_view::npos ? open : text.find("[/記号]", open);
+    if (close == std::string_view::npos || close < place) break;
+  }
+  return place;
+}
+
 // Lines without the empty ones at the start; (改行) stands for one that shall stay.
 std::string TidyLines(std::string_view page) {
   std::string tidy;
@@ -90,6 +101,7 @@ class MarkupPass {
       text.remove_prefix(open);
       const Element element = ReadElement(text);
       if (element.name.empty()) {
+        if (!m_IsVoice) m_Data.Warn("a mark in a line has no end: " + std::string(text));
         page += '[';
         text.remove_prefix(1);
         continue;
@@ -157,7 +169,7 @@ std::vector<SubEvent::MessagePage> SubEvent::DivisionMessage(std::string text, b
     std::size_t end = std::string_view::npos;
     const PageMark* mark = nullptr;
     for (const PageMark& each : PAGE_MARKS) {
-      if (const std::size_t place = rest.find(each.sign); place < end) end = place, mark = &each;
+      if (const std::size_t place = FindMark(rest, each.sign); place < end) end = place, mark = &each;
     }
     if (!mark) break;  // what has no mark behind it is no page
     is_close |= mark->closes;

@@ -71,6 +71,15 @@ Step StoryBg::Load(std::shared_ptr<SvrAssetManager> loader, int bg_id, int seaso
   SetCloudTimer(DEFAULT_CLOUD_TIME);
 }
 
+Step StoryBg::LoadPicture(std::shared_ptr<SvrAssetManager> loader, int image_id) {
+  const std::string address = Address::StoryBG(image_id);
+  loader->RequestSprite(address);
+  co_await Until([&] { return loader->GetSpriteStatus(address) != SvrAssetManager::Status::REQUESTED; });
+  Clear();
+  SetPicture(loader->GetSprite(address));
+  SetDefaultColor();
+}
+
 void StoryBg::Show(const Assets& assets, const SvrAssetManager& loader) {
   PicturePtr pictures[4];
   for (std::size_t i = 0; i < assets.sprites.size(); ++i) pictures[i] = loader.GetSprite(assets.sprites[i]);

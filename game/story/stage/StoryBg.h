@@ -40,6 +40,7 @@ class StoryBg : public engine::Component {
   };
 
   engine::Step Load(std::shared_ptr<SvrAssetManager> loader, int bg_id, int season);  // by the table's key
+  engine::Step LoadPicture(std::shared_ptr<SvrAssetManager> loader, int image_id);    // that the table lacks
   void Show(const Assets& assets, const SvrAssetManager& loader);                     // what has arrived
   void SetPicture(engine::PicturePtr picture);
   void SetSize(float width, float height);  // of the picture

@@ -29,12 +29,15 @@ void SubEvent::StoryHelpWindowManager::Set(std::string_view title, std::string_v
   activeFlag_ = true;
   helpWindowObject_->SetActive(true);
   const std::string name = Exchange(picture);
-  helpImage_->GetNode()->SetActive(!name.empty());
-  if (!name.empty()) helpImage_->SetTexture(engine::LoadTexture("Story/ms_help/ms_help_" + name));
-  const engine::Vec2 size = name.empty() ? SIZE : SIZE_BELOW_PICTURE;
+  const engine::TexturePtr texture =
+      name.empty() ? nullptr : engine::LoadTexture("Story/ms_help/ms_help_" + name);
+  if (!texture && !name.empty()) engine::LogWarning("There is no help picture {0}", name);
+  helpImage_->GetNode()->SetActive(texture != nullptr);
+  if (texture) helpImage_->SetTexture(texture);
+  const engine::Vec2 size = texture ? SIZE_BELOW_PICTURE : SIZE;
   helpMessagePanel_->SetWidth(size.x);
   helpMessagePanel_->SetHeight(size.y);
-  helpMessagePanel_->SetAnchoredPosition({0, name.empty() ? 0 : BELOW_PICTURE});
+  helpMessagePanel_->SetAnchoredPosition({0, texture ? BELOW_PICTURE : 0});
 
   helpTitleTextMessage_->SetText(title, false);
   helpTitlePanel_->SetWidth(helpTitleTextMessage_->GetWidth() + TITLE_MARGIN);

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/base/Text.h"
 #include "game/story/ControlSound.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/script/StoryTree.h"
@@ -59,13 +58,12 @@ void SubEvent::StorySelectWindowManager::StartProc(const child& node,
   const StoryData& data = *node.storyData_;
   for (int i = 0; i < select_item_num_; ++i) {
     Option& option = options_[i];
-    const std::string text =
-        scene_.ExchangeMessage(*node.storyData_, engine::ReplaceAll(options[i], "\r\n", ""));
+
     const bool is_taken = scene_.parent_->CheckSelected(scene_.parent_->storyID_, data.eventName_,
                                                         node.blockID_, node.CaseIndex(i));
     for (const Ref<TextMessage>& look : option.texts) {
       look->SetDefaultColor(is_taken ? TAKEN_BEFORE : NOT_TAKEN, engine::CLEAR);
-      look->SetText(text, false);
+      look->SetText(options[i], false);
     }
     option.place->SetAnchoredY(SELECT_ITEM_POS_Y[select_item_num_ - 1][i]);
   }

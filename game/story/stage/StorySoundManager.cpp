@@ -193,6 +193,15 @@ int Manager::GetPlayBGM() const {
   return current ? current->bgmId_ : -1;
 }
 
+bool Manager::IsLoadingBgm() const {
+  const std::string file = FileOfBgm(GetPlayBGM());
+  if (file.empty()) return false;
+  const SeverAsset::Status status = m_SvrAssetMgr->GetAudioStatus(file);
+  // The loop that it leads into may still be missing.
+  return status == SeverAsset::Status::REQUESTED ||
+         (status == SeverAsset::Status::COMPLETE && Sound::Get()->IsLoadWait());
+}
+
 float Manager::GetPlayTimeBGM() const {
   const BgmElem* current = CurrentBgm();
   return current ? Sound::Get()->GetPlayTimeBgm(FileOfBgm(current->bgmId_)) : Sound::Get()->GetPlayTimeBgm();

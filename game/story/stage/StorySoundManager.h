@@ -38,6 +38,8 @@ class SubEvent::StorySoundManager {
   void CommandUnPauseBgm(int fadeTime);
   int GetPlayBGM() const;        // -1 for none
   float GetPlayTimeBGM() const;  // seconds; of whatever plays when the story has no music of its own
+  bool IsLoadingBgm() const;     // the story's piece is on its way
+  static std::string FileOfBgm(int bgmId);  // empty for one that is not listed
 
   // --- Sounds that last, in two slots ---
 
@@ -84,7 +86,6 @@ class SubEvent::StorySoundManager {
     Fade volume_;
   };
 
-  static std::string FileOfBgm(int bgmId);  // empty for one that is not listed
   static std::string FileOfSe(int seId);
   BgmElem* CurrentBgm() { return currentBgmElemIdx_ < 0 ? nullptr : &bgmElems_[currentBgmElemIdx_]; }
   const BgmElem* CurrentBgm() const { return const_cast<StorySoundManager*>(this)->CurrentBgm(); }

@@ -164,17 +164,6 @@ engine::Color SubEvent::StoryTalkWindowManager::GetNameMark(int chara_id) {
   return color;
 }
 
-std::string SubEvent::StoryTalkWindowManager::GetTalkName() const {
-  switch (nowWindowType_) {
-    case WindowType::TALK:
-      return m_TalkName;
-    case WindowType::NOVEL:
-      return "";
-    default:
-      return "＊　＊　＊";
-  }
-}
-
 void SubEvent::StoryTalkWindowManager::SetMiniFace(std::string_view face_id) {
   miniFaceID_ = face_id;
   talkMiniFace_->SetTexture(scene_.m_SoundSvrAssetMgr->GetTexture("wu_" + miniFaceID_));

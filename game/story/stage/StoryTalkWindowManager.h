@@ -33,7 +33,7 @@ class SubEvent::StoryTalkWindowManager {
   void SetTalkChara(std::string_view id, std::string_view name);
   void SetTalkChara(const std::vector<std::string>& ids, std::string_view name);
   static engine::Color GetNameMark(int chara_id);  // the colour beside a name
-  std::string GetTalkName() const;                 // as the lines already read show it
+  const std::string& GetTalkName() const { return m_TalkName; }
   void SetMiniFace(std::string_view face_id);
   void SetSepiaMiniFace();
   void SetGrayMiniFace();

@@ -86,6 +86,9 @@ TEST_F(FileCacheTest, APackedFileIsTakenUpWhereItWasCutOff) {
     EXPECT_EQ(cache.GetLastFile(), bytes);
   }
 
+  Run(cache.VerifyAllAsync({"a", "b", "c/d"}, CheckSumMethod::MD5, 2));
+  EXPECT_TRUE(cache.RequestFiles().empty()) << "they are all there";
+
   // A length that promises more than there is.
   cache.ClearCache();
   EXPECT_EQ(cache.Verify("a", CheckSumMethod::MD5), FileState::NoExist);

@@ -4,10 +4,13 @@
 #include "game/master/MasterData.h"
 #include "game/player/UserData.h"
 #include "game/story/StorySubEvent.h"
+#include "game/story/data/MStoryVoiceCharaData.h"
+#include "game/story/data/MStoryVoicesnData.h"
 #include "game/story/script/ConditionData.h"
 #include "game/story/script/Interpreter.h"
 #include "game/story/stage/StoryTalkWindowManager.h"
 #include "game/story/stage/TextMessage.h"
+#include "game/util/Texts.h"
 #include "tests/engine/ui/Stage.h"
 #include "tests/game/frame/Screens.h"
 
@@ -228,6 +231,55 @@ TEST_F(MessageTest, ASkippedTextIsFoundAmongTheLinesAlreadyRead) {
             0.2);
   host->conditionData_->isSkipFlag_ = false;
   EXPECT_EQ(TakeLog(), "貓：一。 貓：二。 貓：三。 ＊　＊　＊：有魚 ＊　＊　＊：等 ＊　＊　＊：待 ");
+}
+
+TEST_F(MessageTest, LinesAreKeptUnderTheNameOfTheirOwnWindow) {
+  for (const bool skips : {false, true}) {
+    host->conditionData_->isSkipFlag_ = skips;
+    Play(
+        "<話者>貓</話者><メッセージ>魚。▽</メッセージ><浮動>風。▽雨。▽</浮動><話者>狗</"
+        "話者><メッセージ>骨。□</メッセージ>");
+    EXPECT_EQ(TakeLog(), "貓：魚。 ＊　＊　＊：風。 ＊　＊　＊：雨。 狗：骨。 ") << skips;
+  }
+}
+
+TEST_F(MessageTest, AMarkThatNamesASignEndsNoPage) {
+  bool closes = false;
+  const auto pages = scene->DivisionMessage("一[記号]□[/記号]二▼", closes, false);
+  ASSERT_EQ(pages.size(), 1u);
+  EXPECT_EQ(pages[0].text, "一[記号]□[/記号]二");
+  EXPECT_FALSE(closes);
+}
+
+TEST_F(MessageTest, LinesFindTheirVoices) {
+  const auto voices = std::make_shared<MStoryVoicesnData>();
+  voices->Put(
+      std::make_shared<MStoryVoicesnDataOne>(MStoryVoicesnDataOne{10, Util::GetMD5HashString("test貓魚。")}));
+  voices->Put(
+      std::make_shared<MStoryVoicesnDataOne>(MStoryVoicesnDataOne{20, Util::GetMD5HashString("test貓7。")}));
+  MasterData::Get()->mStoryVoicesnData = voices;
+  MasterData::Get()->mStoryVoiceCharaData = MStoryVoiceCharaData::Create("id,name\n0,貓\n");
+  const struct {
+    const char* script;
+    bool isDownloaded;
+    int voice;
+  } cases[] = {
+      {"<メッセージ>魚。■</メッセージ>", true, 10},
+      {"<メッセージ>蝦。■</メッセージ>", true, 0},
+      {"<メッセージ>[値]7[/値]。■</メッセージ>", true, 21},  // the heroine has another name
+      {"<音声収録時>魚。■</音声収録時><メッセージ>蝦。■</メッセージ>", true, 10},
+      {"<音声引用 音声番号=\"33\">魚。■</音声引用>", true, 33},
+      {"<メッセージ>魚。■</メッセージ>", false, 0},
+      {"<ＣＯＮセリフ表示>魚。■</ＣＯＮセリフ表示>", false, 10},
+      {"<ＣＯＮ音声引用 音声番号=\"33\">魚。■</ＣＯＮ音声引用>", false, 33},
+  };
+  host->conditionData_->isSkipFlag_ = true;
+  for (const auto& one : cases) {
+    host->conditionData_->isVoiceDownloaded_ = one.isDownloaded;
+    Play(std::string("<話者>0</話者><特別名札表示>貓</特別名札表示><話者>貓</話者>") + one.script);
+    EXPECT_EQ(host->backLogElems_.back().voiceID_, SubEvent::MessageVoiceIDForString(one.voice))
+        << one.script;
+  }
 }
 
 }  // namespace

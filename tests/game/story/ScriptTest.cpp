@@ -211,5 +211,53 @@ TEST_F(ScriptTest, VariablesKeepWhatIsStored) {
     m_Scene.CheckTextFilter(m_Data, broken, value);
 }
 
+TEST_F(ScriptTest, AnySignMayPartAttributes) {
+  Read("<a x=\"1\",y=\"2\"></a>");
+  EXPECT_NE(m_Data.tags_[0]->child_[0]->Attribute_.Find("y"), nullptr);
+}
+
+TEST_F(ScriptTest, AuthorsAreToldOfMissingEnds) {
+  m_Data.fileName_ = "lamp.txt";
+  for (const char* mistake : {"<b>", "<b x=\"1></b>", "<b></b><c "}) {
+    engine::LogInfo("nothing yet");
+    Read(mistake);
+    EXPECT_NE(engine::LastLogLines(1).at(0).find("lamp.txt"), std::string::npos) << mistake;
+  }
+}
+
+TEST_F(ScriptTest, AWalkDecidesForItsOwnTree) {
+  struct Walk final : WalkScriptOwner {
+    void CheckTextFilter(SubEvent::StoryData&, std::string text, SubEvent::MethodData& value) override {
+      value.ansStr1_ = text == "天氣" ? "雨" : text;
+    }
+    bool CheckConditionAction(bool isTaken, Node& node) override {
+      return SubEvent::CheckConditionAction(isTaken, node);
+    }
+    bool CheckFin() const override { return isOver; }
+    bool isOver = false;
+  } walk;
+  m_Data.scene_ = nullptr;
+  m_Data.walk_scene_ = &walk;
+  Read("");
+  const std::string first =
+      "<條><条件実行><条件><調査>天氣==雨</調査></条件><傘></傘></条件実行><他条件実行><帽></帽></"
+      "他条件実行></條>";
+  Node& node = *m_Data.tags_[0]->child_.emplace_back(std::make_unique<Node>());
+  node.storyData_ = &m_Data;
+  std::size_t end = 0;
+  BlockCounts counts;
+  node.tag_segment(first + "<b></b>", end, counts);
+  EXPECT_EQ(end, first.size());
+  EXPECT_EQ(Play(), "傘: 條 ");
+  EXPECT_FALSE(m_Data.CheckFin());
+  walk.isOver = true;
+  EXPECT_TRUE(m_Data.CheckFin());
+
+  std::string name, text;
+  engine::OrderedMap<std::string, std::string> attributes;
+  SubEvent::DivisionTagText("[文字色 色=\"紅\"]火[/文字色]", name, attributes, text, "[", "]");
+  EXPECT_EQ(name + attributes["色"] + text, "文字色紅火");
+}
+
 }  // namespace
 }  // namespace game
