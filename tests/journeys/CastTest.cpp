@@ -85,7 +85,6 @@ class CastTest : public DialogStage {
 };
 
 TEST_F(CastTest, StandOnAnyScreen) {
-  below->GetNode()->SetActive(false);
   journey.Run(2);
   const Pixels empty = journey.Picture();
   const auto ding = Enter(DING, 1, -335), wen = Enter(WEN, 2, 167);

@@ -279,22 +279,22 @@ TEST_F(PerformanceTest, AFilmsNameIsNoPath) {
 TEST_F(PerformanceTest, ScriptsCountEndAndChoose) {
   const auto choice = [](const char* command) {
     return Format(
-        "<{0}><場合><選択肢>第[値]1[/値]個</選択肢><加算 変数名=\"VAR\">1</加算></場合>"
-        "<場合><選択肢>二</選択肢><加算 変数名=\"VAR\">2</加算></場合></{0}>",
+        "<{0}><場合><選択肢>第[値]1[/値]個</選択肢><加算 変数名=\"前座\">1</加算></場合>"
+        "<場合><選択肢>二</選択肢><加算 変数名=\"前座\">2</加算></場合></{0}>",
         command);
   };
   const std::pair<std::string, int> cases[] = {
-      {"<加算 変数名=\"VAR\">5</加算><減算 変数名=\"VAR\">2</減算><加算 変数名=\"VAR\">字</加算>", 13},
-      {"<サブイベント終了/><加算 変数名=\"VAR\">5</加算>", 10},
-      {"<サブイベントジャンプ>別處</サブイベントジャンプ><加算 変数名=\"VAR\">5</加算>", 10},
+      {"<加算 変数名=\"前座\">5</加算><減算 変数名=\"前座\">2</減算><加算 変数名=\"前座\">字</加算>", 13},
+      {"<サブイベント終了/><加算 変数名=\"前座\">5</加算>", 10},
+      {"<サブイベントジャンプ>別處</サブイベントジャンプ><加算 変数名=\"前座\">5</加算>", 10},
       {choice("選択肢実行"), 11},
   };
   host->conditionData_->SetSkip(true, true);
   for (const auto& [script, sum] : cases) {
-    Perform("<代入 変数名=\"VAR\">10</代入>" + script);
+    Perform("<代入 変数名=\"前座\">10</代入>" + script);
     SubEvent::StoryData& data = *player->mainStoryData_;
     SubEvent::MethodData value;
-    player->CheckTextFilter(data, "VAR", value);
+    player->CheckTextFilter(data, "前座", value);
     EXPECT_EQ(value.ansInt1_, sum) << script;
     EXPECT_EQ(data.callStoryData_ ? data.callStoryData_->eventName_ : "",
               script.find("別處") == std::string::npos ? "" : "別處");
