@@ -36,6 +36,7 @@
 #include "game/shop/ShopDiaBuyDialog.h"
 #include "game/shop/ShopSubscDialog.h"
 #include "game/shop/ShopTop.h"
+#include "game/shop/TradeShop.h"
 #include "game/title/PlayerBirthday.h"
 #include "game/util/Fades.h"
 
@@ -52,6 +53,7 @@ ENGINE_COMPONENT(Gacha3);
 ENGINE_COMPONENT(GachaEffect);
 ENGINE_COMPONENT(GachaLackJewelScene);
 ENGINE_COMPONENT(ShopTop);
+ENGINE_COMPONENT(TradeShop);
 ENGINE_COMPONENT(ShopDiaBuyDialog);
 ENGINE_COMPONENT(MyProfileWindow);
 ENGINE_COMPONENT(FriendWindow);

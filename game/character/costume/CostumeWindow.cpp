@@ -40,7 +40,7 @@ void CostumeWindow::BindStage(std::string_view panel) {
   m_SDCharaLayer = Need("SDCanvas/SDChara");
   m_Effect = Need("SDCanvas/Effect");
   m_CurtainAnim = Need<Animator>("CurtainCanvas/Window");
-  m_CurtainSpine = Need<Skeleton>("CurtainCanvas/Window/Curtain");
+  m_CurtainSpine = Need<SkeletonGraphic>("CurtainCanvas/Window/Curtain");
 }
 
 void CostumeWindow::Release() {

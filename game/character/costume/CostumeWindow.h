@@ -5,7 +5,7 @@
 #include <optional>
 #include <vector>
 
-#include "engine/skeleton/Skeleton.h"
+#include "engine/skeleton/SkeletonFigure.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "game/figure/SpineControl.h"
@@ -64,7 +64,7 @@ class CostumeWindow : public DialogScene {
   Ref<engine::Node> m_SDCharaLayer, m_Effect;
   Ref<engine::Animator> m_WindowAnim, m_CurtainAnim;
   Ref<engine::CanvasGroup> m_WindowCanvasGroup;
-  Ref<engine::Skeleton> m_CurtainSpine;
+  Ref<engine::SkeletonGraphic> m_CurtainSpine;
   engine::Routine m_OpenEffect;
 };
 
