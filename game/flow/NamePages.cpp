@@ -31,6 +31,7 @@
 #include "game/present/LPRecoveryWindow.h"
 #include "game/present/PlayerRankUpDialog.h"
 #include "game/quest/QuestSelect.h"
+#include "game/quest/detail/QuestDetail.h"
 #include "game/shop/GuideToShop.h"
 #include "game/shop/RecommendDialog.h"
 #include "game/shop/ShopDiaBuyDialog.h"
@@ -43,6 +44,8 @@
 namespace game {
 
 ENGINE_COMPONENT(QuestSelect);
+ENGINE_COMPONENT(QuestDetail);
+ENGINE_COMPONENT(FormationEdit);
 ENGINE_COMPONENT(CardDeckMenu);
 ENGINE_COMPONENT(FavoriteCardListDialog);
 ENGINE_COMPONENT(CharaListTest);

@@ -1,7 +1,7 @@
 #include "game/ui/RewardIcon.h"
 
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/RawImage.h"
 #include "game/assets/ItemLooks.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/card/data/MCard.h"
