@@ -8,8 +8,16 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/render/Texture.h"
+#include "engine/video/VideoClip.h"
 
 namespace game {
+
+// Something that is shared, and how many use it.
+template <class T>
+struct CountData {
+  T data;
+  int count = 0;
+};
 
 template <class T>
 class MaterialCache {
@@ -31,11 +39,7 @@ class MaterialCache {
   void ReleaseAll() { m_Entries.clear(); }
 
  private:
-  struct Entry {
-    std::shared_ptr<T> data;
-    int count = 0;
-  };
-  std::unordered_map<int, Entry> m_Entries;
+  std::unordered_map<int, CountData<std::shared_ptr<T>>> m_Entries;
 };
 
 class MaterialData {
@@ -45,6 +49,15 @@ class MaterialData {
 
   static MaterialData* Get();
   void AllRelease() { m_StoryThumbnail.ReleaseAll(); }  // what no screen gives back
+
+  // --- Films, in a cache of the caller's ---
+
+  using VideoCache = MaterialCache<engine::VideoClipPtr::element_type>;
+  static engine::VideoClipPtr GetVideoClip(VideoCache& cache, int key, const std::string& fileName) {
+    return cache.Get(key, "var/" + fileName);
+  }
+  static void ReleaseAssetVideoClip(VideoCache& cache, int key, int count = 1) { cache.Release(key, count); }
+  static void ReleaseAllAssetVideoClip(VideoCache& cache) { cache.ReleaseAll(); }
 
   // --- The card-get effect ---
 

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Description.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "game/assets/FileName.h"
 #include "game/assets/FilmScreens.h"
 #include "game/assets/MovieSurveillance.h"
@@ -70,6 +71,23 @@ void MoviePlay::Describe(Description& description) {
 
 Ref<MoviePlay> MoviePlay::Create() {
   return Instantiate<MoviePlay>(LoadTemplate("Prefab/Movie/MoviePlay"));
+}
+
+Ref<MoviePlay> MoviePlay::CreateCacheFile(std::string_view name) {
+  const Ref<MoviePlay> movie = Create();
+  movie->m_Player->SetFile(Util::CacheFilePath(name));
+  return movie;
+}
+
+Ref<MoviePlay> MoviePlay::CreateVideoClip(VideoClipPtr clip) {
+  const Ref<MoviePlay> movie = Create();
+  movie->m_Player->SetClip(std::move(clip));
+  return movie;
+}
+
+void MoviePlay::SetText(std::string text) {
+  Need("Canvas/RectMask/TextBack")->SetActive(true);
+  Need<Label>("Canvas/RectMask/TextBack/Text")->SetText(std::move(text));
 }
 
 void MoviePlay::OnCreated() {
@@ -160,9 +178,8 @@ Step MoviePlay::FirstMovie() {
   const VideoClipPtr film = LoadVideo(FileName::MovieInResourcePath);
   if (!film) co_return;
   StopMusic();
-  const Ref<MoviePlay> movie = Create();
+  const Ref<MoviePlay> movie = CreateVideoClip(film);
   const Showing showing(movie);
-  movie->m_Player->SetClip(film);
   co_await movie->PlayWait();
   if (movie->HasEnded()) co_return;
   MovieSurveillance watcher;

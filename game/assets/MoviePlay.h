@@ -27,6 +27,13 @@ class MoviePlay : public engine::Component {
   // The one that ships inside the application. It cannot be skipped; the back key offers to quit.
   static Step FirstMovie();
 
+  // A film for its caller to start and to take away.
+  static engine::Ref<MoviePlay> CreateCacheFile(std::string_view name);
+  static engine::Ref<MoviePlay> CreateVideoClip(engine::VideoClipPtr clip);
+  Step PlayWait();  // until it shows, or has failed
+  bool IsPlay() const { return m_Player && m_Player->IsPlaying(); }
+  void SetText(std::string text);  // a caption
+
   static void Describe(engine::Description& description);
   void OnCreated() override;
 
@@ -34,7 +41,6 @@ class MoviePlay : public engine::Component {
   static engine::Ref<MoviePlay> Create();
   void OnTouch() { m_IsTouched = true; }  // of the template
 
-  Step PlayWait();
   bool HasEnded() const { return m_HasEnded || m_HasFailed; }
   bool TakeTouch() { return std::exchange(m_IsTouched, false); }
   engine::StepOf<bool> Ask(std::string title, std::string text);  // pauses meanwhile

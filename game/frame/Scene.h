@@ -25,7 +25,10 @@ inline constexpr Scene Scene::MAIN_LOAD{"MainLoad"};
 inline constexpr Scene Scene::MAIN{"Main"};
 
 namespace Util {
-void LoadLevel(const Scene& scene);  // replaces the running one at the end of the frame
-}
+void LoadLevel(const Scene& scene);          // replaces the running one at the end of the frame
+void LoadLevelAdditive(const Scene& scene);  // beside it
+void UnloadLevel(const Scene& scene);
+void DestroyScene(const Scene& scene);  // the node that bears its name
+}  // namespace Util
 
 }  // namespace game

@@ -10,6 +10,18 @@ void Util::LoadLevel(const Scene& scene) {
   scenes::Load(scene.name);
 }
 
+void Util::LoadLevelAdditive(const Scene& scene) {
+  scenes::LoadBeside(scene.name);
+}
+
+void Util::UnloadLevel(const Scene& scene) {
+  scenes::Unload(scene.name);
+}
+
+void Util::DestroyScene(const Scene& scene) {
+  Destroy(scenes::FindAnywhere(scene.name));
+}
+
 SceneBase::~SceneBase() = default;
 
 void SceneBase::OnCreated() {

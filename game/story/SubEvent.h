@@ -41,6 +41,7 @@ class SubEvent : public SubScene {
 
   // cast/
   class StoryCharacterManager;
+  struct StoryCharacter3Manager;
   struct MessageEyeData;  // MessageCues.h
   struct MessageMouthData;
   // stage/
@@ -129,6 +130,14 @@ class SubEvent : public SubScene {
   static std::string RemoveCommonMoji(std::string text);
   void tag_segment(StoryData& storyData);
   static std::string PrepareText(std::string_view bytes);  // all of the passes above
+  static std::string GetFilePath(
+      std::string_view event_name);  // both are empty for a story that is not listed
+  static std::string GetEventName(int type, int id);
+  static int SubLen(int val1, int val2) { return val2 > val1 ? val2 - val1 : 0; }
+  static bool GetBitFlag(int flag, int no) { return (flag & SetBitFlag(0, no, true)) != 0; }
+  static int SetBitFlag(int flag, int no, bool is_f) {
+    return is_f ? flag | 1 << (no & 31) : flag;
+  }  // never clears
 
   // --- script/StoryTree.cpp ---
 
@@ -166,6 +175,7 @@ class SubEvent : public SubScene {
   static int GetVoiceID(std::string_view event, std::string_view talker, std::string_view text);  // 0: none
   static std::string MessageVoiceIDForString(int voice_id);
   static std::string RemoveNoVoiceText(std::string text);
+  static std::string GetRubyTag(std::string_view base_str, std::string_view ruby_str);  // as rich text
   static std::string GetName_MANID_T(int chara_id);  // empty for a stranger
 
   // --- script/StoryConditions.cpp ---
@@ -185,6 +195,7 @@ class SubEvent : public SubScene {
   void SetAutoLiteral(bool f, bool update_config, bool is_se);
   void SetSkip(bool f, bool df);
   void StartSkip();
+  void SetButtonActive(bool isActive);  // the one over the whole screen, which turns pages
   bool MessageVoicePlay(const std::string& voice_id, bool is_echo);
   Step MessageVoicePlay(int voice_id, bool is_echo);  // ends when the voice is heard, or will not be
 

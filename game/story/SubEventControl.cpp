@@ -113,6 +113,10 @@ bool SubEvent::CheckOperationable() const {
 
 // --- Reading on ---
 
+void SubEvent::SetButtonActive(bool isActive) {
+  m_Menus->nextButton->GetNode()->SetActive(isActive);
+}
+
 bool SubEvent::CheckNextButton(bool is_other_auto, float timer) {
   if (isSkipFade_ || CheckSkip()) {
     isPush_ = false;

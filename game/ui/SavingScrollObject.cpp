@@ -248,6 +248,15 @@ ScrollObject& ScrollObject::Spacing(float space) {
   return *this;
 }
 
+ScrollObject& ScrollObject::Pivot(float x, float y) {
+  content_->SetPivot({x, y});
+  return *this;
+}
+ScrollObject& ScrollObject::Anchor(Align x, Align y) {
+  content_->Get<LineLayout>()->SetChildAlign(x, y);
+  return *this;
+}
+
 void ScrollObject::AddObject(Node* row, float width, float height) {
   if (!row) return;
   row->GetOrAdd<LayoutElement>()->SetMinimumSize({width, height});
@@ -259,6 +268,11 @@ void ScrollObject::RemoveAt(int index, bool deleteObject) {
 }
 void ScrollObject::RemoveAll(bool deleteObject) {
   while (!scrollObjects_.empty()) RemoveAt(static_cast<int>(scrollObjects_.size()) - 1, deleteObject);
+}
+
+void ScrollObject::ResetScrollObjects(bool isDestory) {
+  RemoveAll(isDestory);
+  scrollRect_->SetPosition({0, 0});
 }
 
 }  // namespace game

@@ -12,6 +12,7 @@
 #include <memory>
 
 #include "engine/scene/Template.h"
+#include "engine/ui/Layout.h"
 #include "game/ui/SavingScroll.h"
 #include "game/ui/SmoothScrollRect.h"
 
@@ -47,9 +48,14 @@ class ScrollObjectBase {
   void OnEable();
   void OnDisable();
   void OnResetDrag();
+  void OnBeginDrag(engine::PointerEvent& event) { scrollRect_->BeginDrag(event); }
+  void OnDrag(engine::PointerEvent& event) { scrollRect_->Drag(event); }
+  void OnEndDrag(engine::PointerEvent& event) { scrollRect_->EndDrag(event); }
 
   ScrollObjectBase& NormalizedPosition(float position);  // 1 is the top, 0 the left
   float NormalizedPosition() const;
+  engine::Vec3 ScrollPosition() const { return content_->Position(); }  // of the content, in the world
+  engine::Vec3 ScrollLocalPosition() const { return content_->LocalPosition(); }
   engine::Vec2 ContentPosition() const;
   void SetContentPosition(float x, float y);
   void ScrollBarPosition(float value);              // 0 is the start of the list
@@ -116,9 +122,12 @@ class ScrollObject : public ScrollObjectBase {
   ScrollObject& Padding(float left, float top) override { return Padding(left, 0, top, 0); }
   ScrollObject& Padding(float left, float right, float top, float bottom) override;
   ScrollObject& Spacing(float space) override;
+  ScrollObject& Pivot(float x, float y);                   // of the content
+  ScrollObject& Anchor(engine::Align x, engine::Align y);  // where the rows gather
   void AddObject(Node* row, float width, float height);
   void RemoveAt(int index, bool deleteObject);
   void RemoveAll(bool deleteObject);
+  void ResetScrollObjects(bool isDestory);
 
  private:
   std::vector<Ref<Node>> scrollObjects_;

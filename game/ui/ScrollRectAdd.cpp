@@ -48,6 +48,13 @@ Vec3 ScrollRectAdd::GetSnapPosition() {
   return {InitPos.x + page * static_cast<float>(SlideIndex), place.y, place.z};
 }
 
+void ScrollRectAdd::ScrollTo(int x, int y) {
+  hIndex = x;
+  vIndex = y;
+  targetPosition = GetSnapPosition();
+  update = true;
+}
+
 void ScrollRectAdd::BeginDrag(PointerEvent& event) {
   ScrollArea::BeginDrag(event);
   if (!ContentObj) return;

@@ -20,6 +20,8 @@ class ScrollRectAdd : public engine::ScrollArea {
   bool getUpdate() const { return cliccheck; }  // the last touch was a tap
   float getNormalizedSize() const;              // of the last swipe, in pages; above 0 to later ones
   engine::Vec3 GetSnapPosition();
+  void ScrollTo(int x, int y);  // settles anew: where the content lies decides on the page, not the numbers
+  int hIndex = 0, vIndex = 0;   // as last asked for
 
   void BeginDrag(engine::PointerEvent& event) override;
   void Drag(engine::PointerEvent& event) override;

@@ -4,6 +4,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/scene/Description.h"
+#include "engine/ui/Image.h"
 
 namespace game {
 namespace {
@@ -15,6 +16,7 @@ constexpr float STRIP_LENGTH = 520;  // after which the picture repeats
 
 ENGINE_COMPONENT(NX_rot);
 ENGINE_COMPONENT(Rotate);
+ENGINE_COMPONENT(NX_UVscroll);
 ENGINE_COMPONENT(CommonBgScroll);
 
 void NX_rot::Describe(Description& description) {
@@ -29,6 +31,16 @@ void NX_rot::OnUpdate() {
 
 void Rotate::OnUpdate() {
   GetNode()->Turn({0, TURN * clock::FrameSeconds(), 0}, true);
+}
+
+void NX_UVscroll::Describe(Description& description) {
+  description.Field("speed", &NX_UVscroll::SPEED);
+}
+
+void NX_UVscroll::OnUpdate() {
+  const double rounds = clock::GameSeconds() * SPEED;
+  if (const Ref<RawImage> image = Get<RawImage>())
+    image->SetTextureArea({0, static_cast<float>(rounds - std::floor(rounds)), 1, 1});
 }
 
 void CommonBgScroll::Describe(Description& description) {

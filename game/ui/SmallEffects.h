@@ -19,6 +19,14 @@ class Rotate : public engine::Component {
   void OnUpdate() override;
 };
 
+// Lets the texture of its node's RawImage run upright through it.
+class NX_UVscroll : public engine::Component {
+ public:
+  static void Describe(engine::Description& description);
+  float SPEED = 2;  // rounds a second
+  void OnUpdate() override;
+};
+
 // Lets the part "Scroll" run down. Its picture repeats every 520 units.
 class CommonBgScroll : public engine::Component {
  public:

@@ -1,5 +1,6 @@
 #include "game/util/GameFiles.h"
 
+#include "engine/base/Text.h"
 #include "engine/device/Files.h"
 
 namespace game::Util {
@@ -32,6 +33,10 @@ bool SaveFile(const std::string& path, std::string_view data) {
 std::optional<std::string> LoadFile(const std::string& path) {
   return files::Read(path);
 }
+std::string LoadTextFile(const std::string& path) {
+  return engine::CleanText(LoadFile(path).value_or(""));
+}
+
 std::int64_t GetFileSize(const std::string& path) {
   return files::Size(path);
 }

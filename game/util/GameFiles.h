@@ -27,6 +27,7 @@ std::string WWWPath(std::string_view path);  // as an address
 
 bool SaveFile(const std::string& path, std::string_view data);
 std::optional<std::string> LoadFile(const std::string& path);
+std::string LoadTextFile(const std::string& path);  // empty when it cannot be read
 std::int64_t GetFileSize(const std::string& path);  // -1 when there is none
 bool IsExistFile(const std::string& path);          // an empty one exists
 void RemoveFile(const std::string& path);

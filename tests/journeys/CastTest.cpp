@@ -85,18 +85,21 @@ class CastTest : public DialogStage {
 };
 
 TEST_F(CastTest, StandOnAnyScreen) {
-  journey.Run(2);
-  const Pixels empty = journey.Picture();
   const auto ding = Enter(DING, 1, -335), wen = Enter(WEN, 2, 167);
+  below->GetNode()->SetActive(false);
   journey.Run(2);
   journey.Shot("two");
-  for (const int x : {300, 800}) EXPECT_GT(Change(empty, journey.Picture(), {x, 400, 60, 200}), 60) << x;
+  const Pixels two = journey.Picture();
   ding->SetEmocon(3);
   wen->SetEmocon(8);
   journey.Wait(0.5);
   journey.Shot("signs");
   for (const auto& [chara, sign] : {std::pair(ding.get(), "3"), std::pair(wen.get(), "8")})
     EXPECT_TRUE(chara->GetObject()->Need(std::string("StoryEmocon/") + sign)->ActiveInTree());
+  ding->GetObject()->SetActive(false);
+  wen->GetObject()->SetActive(false);
+  journey.Run(2);
+  for (const int x : {300, 800}) EXPECT_GT(Change(two, journey.Picture(), {x, 400, 60, 200}), 60) << x;
 }
 
 TEST_F(CastTest, ChangeFacesAndSpeakWithoutAFlicker) {

@@ -2,11 +2,17 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/card/FavoriteCardListDialog.h"
+#include "game/event/data/MEventSchedule.h"
+#include "game/frame/WebPages.h"
+#include "game/home/NoticeWebViewDialog.h"
 #include "game/home/data/MypageBanner.h"
+#include "game/master/MasterData.h"
 #include "game/menu/MusicFilterDialog.h"
 #include "game/player/HomeDecks.h"
 #include "game/player/JumpData.h"
+#include "game/player/TemporaryData.h"
 #include "game/player/UserData.h"
+#include "game/ui/UIOCommonButton.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {
@@ -206,6 +212,59 @@ TEST_F(HomeWindowsTest, BannersLeadToWhatTheyShow) {
   journey.Tap("banner_mask");  // a pass of the shop
   journey.WaitForPart("ShopTop/Page");
   journey.Wait(1);
+}
+
+// Neither the jump of another banner nor a second look at an item is news.
+TEST_F(HomeWindowsTest, TheNewsMindTheirOwnBusiness) {
+  pilot::Journey journey("home-news-again", Start("done"));
+  GoHome(journey);
+  const int unread = UserData::Get()->newsNotReadCount;
+  for (int visit = 0; visit < 2; ++visit) {
+    JumpData::Get()->banner_jump_param = MypageBanner::Jump::QUEST_GOTOCHI_TOP;
+    JumpData::Get()->banner_jump_param_str = "1";
+    journey.Tap("btn_news");
+    journey.WaitForPart("Notice/tab_1");
+    journey.Wait(1);
+    scenes::FindAnywhere("Notice/Banner/ScrollV_2/ScrollV")
+        ->GetAllBelow<UIOCommonButton>()
+        .at(0)
+        ->GetNode()
+        ->SetName("FirstBanner");
+    journey.Tap("FirstBanner");
+    journey.WaitForPart("Notice_Detail/Btn_Cancel");
+    for (int window = 0; window < 2; ++window) {
+      journey.Wait(1);
+      journey.Back();
+    }
+    journey.Wait(2);
+    EXPECT_EQ(UserData::Get()->newsNotReadCount, unread - 1);
+  }
+}
+
+TEST_F(HomeWindowsTest, AnEventIsOpenedByItsRun) {
+  constexpr int RUN = 777;
+  pilot::Journey journey("home-event-run", Start("done"));
+  GoHome(journey);
+  for (const auto& run : MasterData::Get()->mEventSchedule->Rows())
+    const_cast<MEventScheduleOne&>(*run).schedule_id = RUN;
+  journey.Tap("EventBanner/Mask");
+  journey.WaitFor("the event", [] { return TemporaryData::Get()->m_SelectEventSchedule != 0; });
+  EXPECT_EQ(TemporaryData::Get()->m_SelectEventSchedule, RUN);
+}
+
+TEST_F(HomeWindowsTest, ASurveyTakesItsErrorAlong) {
+  pilot::Journey journey("home-survey-lost", Start("done"));
+  GoHome(journey);
+  m_World.Fail(sample::Fault::DROP, "survey", 9);
+  const Ref<NoticeWebViewDialog> page = SubScene::Create<NoticeWebViewDialog>();
+  page->SetURL(m_World.Address() + "web/survey.html");
+  const Routine routine = page->StartRoutine(page->Drive());
+  journey.WaitFor("the error", [] { return Util::WebViewErr < 0; }, 60);
+  journey.Wait(1);
+  page->GetNode()->GetAllBelow<UIOCommonButton>().at(0)->GetNode()->SetName("CloseSurvey");
+  journey.Tap("CloseSurvey");
+  journey.WaitFor("its end", [&] { return !routine.IsRunning(); });
+  EXPECT_EQ(Util::WebViewErr, 0);
 }
 
 }  // namespace

@@ -105,6 +105,16 @@ TEST_F(MypageTest, CardsMove) {
   journey.Shot("still");
 }
 
+TEST_F(MypageTest, ADamagedFilmIsNotKept) {
+  constexpr char FILM[] = "card_0033000_LP.mp4";
+  pilot::Journey journey("film-damaged", Start("rich"));
+  GoHome(journey);
+  ASSERT_TRUE(Util::SaveTempFile(FILM, "no film"));
+  UserData::Get()->m_HomeDeck->m_CardSlot = {SlotOf(33000)};
+  ComeBack(journey);
+  EXPECT_NE(Util::LoadFile(Util::TempFilePath(FILM)), "no film");
+}
+
 TEST_F(MypageTest, TheDayBeginsOnce) {
   pilot::Journey journey("day", Start("edge"));
   GoHome(journey);

@@ -13,6 +13,7 @@
 #include "game/story/stage/StorySelectWindowManager.h"
 #include "game/story/stage/StorySoundManager.h"
 #include "game/util/GameFiles.h"
+#include "game/util/Kinds.h"
 #include "sample/server/Server.h"
 #include "tests/game/ui/DialogStage.h"
 
@@ -315,6 +316,35 @@ TEST_F(PerformanceTest, EveryChapterTitleIsSeen) {
     EXPECT_EQ(player->Need<CanvasGroup>("FrontCanvas/EffectSpine/StartSpine")->Alpha(), 1);
     journey.WaitFor("its end", [this] { return !performance.IsRunning(); });
   }
+}
+
+TEST_F(PerformanceTest, HelpDoesWithoutAMissingPicture) {
+  Perform("<背景 効果=\"なし\">10</背景>");
+  for (const auto& [picture, isThere] : {std::pair("300001", true), std::pair("7", false)}) {
+    Begin(Format("<ヘルプ タイトル=\"選三張\" 画像=\"{0}\">手上五張牌，選三張。□</ヘルプ>", picture));
+    journey.Wait(0.5);
+    journey.Shot("help");
+    EXPECT_EQ(player->Need("FrontCanvas/RectMask/HelpWindow/HelpImage")->Active(), isThere);
+    journey.TapAt({667, 300});
+    journey.WaitFor("its end", [this] { return !performance.IsRunning(); });
+  }
+}
+
+TEST_F(PerformanceTest, ADamagedFilmLeavesTheMusicAlone) {
+  Perform("<曲再生>打瞌睡</曲再生>");
+  ASSERT_TRUE(Util::SaveTempFile("damaged.mp4", "no film"));
+  ServerAssetManager::Get()->SaveMovie("damaged.mp4");
+  Perform("<ムービー再生>damaged</ムービー再生>");
+  journey.Wait(2);
+  EXPECT_TRUE(sound->IsPlayingBgm("story-comic"));
+}
+
+TEST_F(PerformanceTest, NoStoryBeginsWithoutItsListOfMaterials) {
+  host->SetStory(StoryType::MAIN, 2000, "", "");
+  host->divisionID_ = 99999;
+  host->StartRoutine(host->BeforeConnect(false, true));
+  journey.WaitForPart("dialog_base/basewin/Btn_OK", 30);
+  EXPECT_FALSE(host->isBeforeConnected);
 }
 
 }  // namespace

@@ -311,8 +311,9 @@ TEST_F(EventStoriesTest, TheStoryTabLeadsToTheEvent) {
   Open(journey, EVENTS, "events");
   journey.Tap(RowWith(EVENTS, "千瓦祭"));
   GoThere(journey);
+  journey.WaitFor("the event's number", [] { return JumpData::Get()->banner_jump_param_str == "1"; });
   Open(journey, "QuestSelect/Page", "quests");
-  EXPECT_EQ(JumpData::Get()->banner_jump_param_str, "1");
+  EXPECT_LT(JumpData::Get()->banner_jump_param, 1) << "the news would take it for their own";
 }
 
 TEST_F(EventStoriesTest, EventScreensGetTheirPlayersBack) {

@@ -180,6 +180,12 @@ TEST_F(StorySelectTest, CampaignsShowChaptersAhead) {
   journey.Wait(2);
   journey.Shot("notice");
   EXPECT_FALSE(IsShown(EPISODES));
+  std::string notice;
+  for (const Ref<Label>& label : scenes::FindAnywhere("SimpleDialog")->GetAllBelow<Label>())
+    notice += label->Text();
+  const Date last(std::int64_t{user->generalCampaignLists[0].enddt} + ConstData::JAPANESE_TIMEZONE - 1);
+  for (const std::string& part : {std::string("第３章"), last.ToYMDhmString()})
+    EXPECT_NE(notice.find(part), std::string::npos) << notice;
   journey.Back();
   journey.Wait(1);
   journey.Back();

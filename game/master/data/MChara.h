@@ -54,6 +54,7 @@ class MChara : public KeyedTable<MChara, MCharaOne, &MCharaOne::chara_id> {
  public:
   using One = MCharaOne;
 
+  int CharaMAX() const { return static_cast<int>(GetAll().Count()); }
   std::vector<Row<One>> GetSortIDList() const { return SortedBy(Rows(), &One::sort_id); }
   std::vector<Row<One>> GetBirthPlaceList(int birthplace_id) const {
     return Where([=](const One& one) { return one.birthplace_id == birthplace_id; });

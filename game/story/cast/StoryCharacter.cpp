@@ -109,6 +109,7 @@ void StoryCharacter::SetUnuse() {
 
 void StoryCharacter::ResetFlag() {
   isSetNewFlag_ = bringFlag_ = eraseFlag_ = crossEraseFlag_ = jumpFlag_ = moveFlag_ = talkActiveFlag_ = false;
+  closeEyeFlag_ = openEyeFlag_ = false;
   m_Jump = m_Slide = m_Pendulum = {};
 }
 
@@ -244,6 +245,14 @@ void StoryCharacter::UpdateWuEffectColor() {
 
 void StoryCharacter::SetEyeType(int type) {
   ForPictures([type](StoryCharaImageObject& picture) { picture.eyeType_ = type; });
+}
+
+void StoryCharacter::RequestEyes(bool& flag, int type, bool is_fade, float sec) {
+  flag = is_fade;
+  if (is_fade)
+    nowEyeTimer_ = maxEyeTimer_ = sec;
+  else
+    SetEyeType(type);
 }
 
 void StoryCharacter::SetMouthType(int type) {

@@ -112,6 +112,11 @@ class StoryCharacter : public engine::Living {
   // --- Eyes, mouth, voice, accessories ---
 
   void SetEyeType(int type);
+  // Eyes cannot fade: a request for that is only noted.
+  void SetCloseEye(bool is_fade, float sec) { RequestEyes(closeEyeFlag_, EYE_TYPE_CLOSE, is_fade, sec); }
+  void SetOpenEye(bool is_fade, float sec) { RequestEyes(openEyeFlag_, EYE_TYPE_NONE, is_fade, sec); }
+  bool closeEyeFlag_ = false, openEyeFlag_ = false;
+  float nowEyeTimer_ = 0, maxEyeTimer_ = 0;
   void SetMouthType(int type);
   void SetVoice(engine::Ref<engine::SoundSource> audio);
   void SetVoice(float time);  // the lips move without a voice
@@ -171,6 +176,7 @@ class StoryCharacter : public engine::Living {
   }
   void ResetFlag();
   void SetAccessory(int id, bool on);
+  void RequestEyes(bool& flag, int type, bool is_fade, float sec);
   void ApplyColors();
   void UpdateWuEffectColor();
   void UpdateColorTimer(float time, Vec3& place);

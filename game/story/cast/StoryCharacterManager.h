@@ -179,4 +179,11 @@ class SubEvent::StoryCharacterManager {
   bool isBackGroundMC_ = false;
 };
 
+// The size of a stage, without anybody on it.
+struct SubEvent::StoryCharacter3Manager {
+  static constexpr int MAX_CHARA_NUM = StoryCharacterManager::MAX_CHARA_NUM;
+  SubEvent* scene_ = nullptr;
+  int max_chara_num_now = StoryCharacterManager::DEFAULT_CHARA_NUM;
+};
+
 }  // namespace game

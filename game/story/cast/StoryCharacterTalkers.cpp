@@ -43,7 +43,7 @@ void Manager::SetCloseEye() {
 
 void Manager::SetOpenEye(int charaId) {
   std::erase(stackRequestCloseEyeCharaID, charaId);
-  if (StoryCharacter* chara = GetChara(charaId)) chara->SetEyeType(StoryCharacter::EYE_TYPE_NONE);
+  if (StoryCharacter* chara = GetChara(charaId)) chara->SetOpenEye(false, 0);
 }
 
 void Manager::SetOpenEye() {

@@ -34,6 +34,11 @@ struct StorySubEvent::SkipStackData {
     bool isScreenEffect_ = false;
     std::string screenEffect_;
   };
+  struct MiniStillData {
+    std::string mStillName_;
+    int mStillSlot_ = 0;
+    std::string mStillEffect_, mStillTarget_, mStillPosition_, mStillFixed_;
+  };
   struct StillData {
     std::string stillNumber_, stillEffect_, stillBrightness_, stillPosition_;
   };
@@ -62,6 +67,7 @@ struct StorySubEvent::SkipStackData {
   FudoEffect fudoEffect_;
   ScreenEffect screenEffect_;
   StillData stillData_;
+  std::vector<MiniStillData> miniStillData_;  // stays empty: mini stills come and go even in a skip
 };
 
 }  // namespace game

@@ -9,6 +9,7 @@
 #include "game/master/MasterData.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/data/MStoryMemorialBgmConstData.h"
+#include "game/story/data/MStorySubEventData.h"
 #include "game/story/script/StoryTree.h"
 
 namespace game {
@@ -164,6 +165,18 @@ std::string SubEvent::PrepareText(std::string_view bytes) {
   text = engine::ReplaceAll(engine::ReplaceAll(std::move(text), "\r\n", "\n"), "\n", "\r\n");
   text = ToDoExchange(ExchangeVal(RemoveComment(std::move(text))));
   return RemoveTabs(ChangeExtra(std::move(text)));
+}
+
+std::string SubEvent::GetFilePath(std::string_view event_name) {
+  const auto index = MasterData::Get()->mStorySubEventData;
+  const auto story = index ? index->Get(event_name) : nullptr;
+  return story ? "Story/text/" + story->fileName_ : "";
+}
+
+std::string SubEvent::GetEventName(int type, int id) {
+  const auto index = MasterData::Get()->mStorySubEventData;
+  const auto story = index ? index->Get(type, id) : nullptr;
+  return story ? story->subEventName_ : "";
 }
 
 void SubEvent::ClearTexts() {

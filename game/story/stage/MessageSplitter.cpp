@@ -219,4 +219,13 @@ std::string SubEvent::GetName_MANID_T(int chara_id) {
   return row ? row->callName_ : "";
 }
 
+// Steps back over the word, sets the reading above it at half size, and goes on behind the word.
+std::string SubEvent::GetRubyTag(std::string_view base_str, std::string_view ruby_str) {
+  const int word = 2 * static_cast<int>(engine::UnitCount(base_str));
+  const int reading = static_cast<int>(engine::UnitCount(ruby_str));
+  return engine::Format(
+      "{0}<space={1}em><voffset=0.8em><size=50%><mspace=4em>{2}</size></voffset><mspace=4em><space={3}em>",
+      base_str, -(reading + word), ruby_str, word - reading);
+}
+
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "game/assets/data/Address.h"
 #include "game/master/MasterData.h"
 #include "game/story/data/MStoryTalkBackGroundConstData.h"
+#include "game/story/stage/StoryEffectObject.h"
 #include "game/util/Objects.h"
 
 namespace game {
@@ -112,7 +113,7 @@ void StoryBg::ShowEffects(const SvrAssetManager& loader, const std::vector<std::
     const TemplatePtr effect = loader.GetGameObject(name);
     if (!effect) continue;
     const Ref<Node> shown = Instantiate(effect, parent);
-    shown->GetOrAdd<SortingGroup>();
+    shown->GetOrAdd<StoryEffectObject>();
     Util::SetLayer(*shown, parent->Layer());
   }
 }

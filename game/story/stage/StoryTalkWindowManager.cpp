@@ -33,8 +33,13 @@ void Show(engine::Node* node, bool isShown) {
 
 SubEvent::StoryTalkWindowManager::StoryTalkWindowManager(SubEvent& scene) : scene_(scene) {
   const Ref<engine::Node> talk = scene.Need("FrontCanvas/safe_area/BottomMiddle/MessageWindow");
-  talk_ = {talk->Need<TextMessage>("MessagePanel/TextMessage"), talk->Need("MessagePanel/NextIcon"),
-           talk->Need<engine::Graphic>("MessagePanelImg")};
+  const auto bind = [](const Ref<engine::Node>& window) {
+    return Window{window->Need<TextMessage>("MessagePanel/TextMessage"),
+                  window->Need("MessagePanel/NextIcon"), window->Need<engine::Graphic>("MessagePanelImg")};
+  };
+  talk_ = bind(talk);
+  narration_ = bind(scene.Need("FrontCanvas/safe_area/BottomMiddle/NarrationWindow"));
+  narration_.panel->SetAlpha(0);
   talkNamePanel_ = talk->Need("NamePanel");
   talkNameMark_ = talk->Need<engine::Image>("NamePanel/Colour");
   talkNameTextMessage_ = talk->Need<TextMessage>("NamePanel/TextMessage");
@@ -47,15 +52,16 @@ SubEvent::StoryTalkWindowManager::StoryTalkWindowManager(SubEvent& scene) : scen
   floatingWindowEffect_ = scene.Need("FrontEffectShrinkCanvas/ef_event_029");
 
   ShowParts(WindowType::TALK, false);
+  ShowParts(WindowType::NARRATION, false);
   ShowParts(WindowType::FLOATING, false);
   Fade(0);
 }
 
 SubEvent::StoryTalkWindowManager::Window& SubEvent::StoryTalkWindowManager::Of(WindowType type) {
-  return type == WindowType::TALK ? talk_ : floating_;
+  return IsFloating(type) ? floating_ : type == WindowType::TALK ? talk_ : narration_;
 }
 const SubEvent::StoryTalkWindowManager::Window& SubEvent::StoryTalkWindowManager::Of(WindowType type) const {
-  return type == WindowType::TALK ? talk_ : floating_;
+  return IsFloating(type) ? floating_ : type == WindowType::TALK ? talk_ : narration_;
 }
 
 // --- The frame ---
@@ -79,8 +85,10 @@ void SubEvent::StoryTalkWindowManager::Update() {
     }
   }
 
-  if (const int word = talk_.text->CheckTapDictionary(); word >= 0) scene_.OpenDictionary(word);
-  talk_.text->UpdateDictionaryWordColor(scene_.dictionaryID_, scene_.GetTime(1, false));
+  for (const Ref<TextMessage>& text : {narration_.text, talk_.text}) {
+    if (const int word = text->CheckTapDictionary(); word >= 0) scene_.OpenDictionary(word);
+    text->UpdateDictionaryWordColor(scene_.dictionaryID_, scene_.GetTime(1, false));
+  }
 }
 
 void SubEvent::StoryTalkWindowManager::ComeBack() {
@@ -99,8 +107,8 @@ void SubEvent::StoryTalkWindowManager::Fade(float time) {
   timer_ = time;
   const float alpha = time / FADE_TIME;
   if (IsFloating(nowWindowType_)) return;
-  talk_.panel->SetAlpha(alpha);
-  talkMiniFace_->SetAlpha(alpha);
+  Of(nowWindowType_).panel->SetAlpha(alpha);
+  if (nowWindowType_ == WindowType::TALK) talkMiniFace_->SetAlpha(alpha);
 }
 
 // Only the ground fades; what lies on it comes and goes at once.
@@ -108,7 +116,7 @@ void SubEvent::StoryTalkWindowManager::ShowParts(WindowType type, bool isShown) 
   const Window& window = Of(type);
   Show(window.text->GetNode(), isShown);
   Show(window.nextIcon, isShown && nextPageFlag_);
-  if (IsFloating(type)) return;
+  if (type != WindowType::TALK) return;
   Show(talkNamePanel_, isShown && talkerFlag_);
   Show(talkMiniFace_->GetNode(), isShown && !miniFaceID_.empty());
 }
@@ -124,6 +132,7 @@ void SubEvent::StoryTalkWindowManager::SetNonActive(bool isByReader) {
   activeFlag_ = false;
   userFlag_ = isByReader;
   ShowParts(WindowType::TALK, false);
+  ShowParts(WindowType::NARRATION, false);
   ShowParts(WindowType::FLOATING, false);
   procFlag_ = true;
   if (isByReader) {
@@ -195,8 +204,7 @@ void SubEvent::StoryTalkWindowManager::ClearMiniFaceFilter() {
 void SubEvent::StoryTalkWindowManager::SetClearMessage() {
   HideNextIcons();
   nextPageFlag_ = false;
-  talk_.text->SetText("", false);
-  floating_.text->SetText("", false);
+  for (const Window* window : {&talk_, &narration_, &floating_}) window->text->SetText("", false);
 }
 
 void SubEvent::StoryTalkWindowManager::Begin(std::string_view page) {
@@ -208,8 +216,8 @@ void SubEvent::StoryTalkWindowManager::Begin(std::string_view page) {
 void SubEvent::StoryTalkWindowManager::SetTalkText(std::string_view page) {
   Begin(page);
   TextMessage& text = *Of(setWindowType_).text;
-  if (setWindowType_ == WindowType::TALK) {
-    Show(talkNamePanel_, activeFlag_);
+  if (!IsFloating(setWindowType_)) {
+    Show(talkNamePanel_, activeFlag_ && setWindowType_ == WindowType::TALK);
     text.SetText(page, false);
   } else if (setWindowType_ == WindowType::FLOATING) {
     const std::string lines = engine::ReplaceAll(std::string(page), "\r\n", "|");
@@ -261,8 +269,7 @@ void SubEvent::StoryTalkWindowManager::SetActiveFloating(std::string_view lines,
 }
 
 void SubEvent::StoryTalkWindowManager::SetLineSec(float seconds) {
-  talk_.text->SetLineSec(seconds);
-  floating_.text->SetLineSec(seconds);
+  for (const Window* window : {&talk_, &narration_, &floating_}) window->text->SetLineSec(seconds);
 }
 
 bool SubEvent::StoryTalkWindowManager::UpdateTalkText() {
@@ -291,13 +298,11 @@ void SubEvent::StoryTalkWindowManager::SetClearNextIcon() {
 }
 
 void SubEvent::StoryTalkWindowManager::HideNextIcons() {
-  Show(talk_.nextIcon, false);
-  Show(floating_.nextIcon, false);
+  for (const Window* window : {&talk_, &narration_, &floating_}) Show(window->nextIcon, false);
 }
 
 void SubEvent::StoryTalkWindowManager::SetNonActiveDictionary() {
-  talk_.text->NonActiveDictionary();
-  floating_.text->NonActiveDictionary();
+  for (const Window* window : {&talk_, &narration_, &floating_}) window->text->NonActiveDictionary();
 }
 
 // --- The dark behind floating text ---

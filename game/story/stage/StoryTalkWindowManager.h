@@ -1,4 +1,4 @@
-// The windows in which lines are read: talk, and text that floats over the stage.
+// The windows in which lines are read: talk, narration, and text that floats over the stage.
 #pragma once
 
 #include <string>
@@ -13,7 +13,7 @@ namespace game {
 
 class SubEvent::StoryTalkWindowManager {
  public:
-  enum class WindowType { TALK = 0, FLOATING = 2, NOVEL = 3 };
+  enum class WindowType { TALK = 0, NARRATION = 1, FLOATING = 2, NOVEL = 3 };
 
   static constexpr float FADE_TIME = 0.3f;
   static constexpr float NORMAL_ALPHA = 1, MONO_TONE_ALPHA = 0.65f, SEPIA_ALPHA = 0.65f;  // of the shade
@@ -73,7 +73,9 @@ class SubEvent::StoryTalkWindowManager {
     Ref<engine::Graphic> panel;  // fades; floating text has none
   };
 
-  static bool IsFloating(WindowType type) { return type != WindowType::TALK; }
+  static bool IsFloating(WindowType type) {
+    return type == WindowType::FLOATING || type == WindowType::NOVEL;
+  }
   Window& Of(WindowType type);
   const Window& Of(WindowType type) const;
   void ComeBack();
@@ -84,7 +86,7 @@ class SubEvent::StoryTalkWindowManager {
   void PlaceFloatingIcon();
 
   SubEvent& scene_;
-  Window talk_, floating_;
+  Window talk_, narration_, floating_;
   Ref<engine::Node> talkNamePanel_;
   Ref<engine::Image> talkNameMark_;
   Ref<TextMessage> talkNameTextMessage_;

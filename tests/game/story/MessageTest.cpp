@@ -254,11 +254,11 @@ TEST_F(MessageTest, AMarkThatNamesASignEndsNoPage) {
 TEST_F(MessageTest, LinesFindTheirVoices) {
   const auto voices = std::make_shared<MStoryVoicesnData>();
   voices->Put(
-      std::make_shared<MStoryVoicesnDataOne>(MStoryVoicesnDataOne{10, Util::GetMD5HashString("test貓魚。")}));
+      std::make_shared<MStoryVoicesnDataOne>(MStoryVoicesnDataOne{10, Util::GetMD5HashString("test1魚。")}));
   voices->Put(
-      std::make_shared<MStoryVoicesnDataOne>(MStoryVoicesnDataOne{20, Util::GetMD5HashString("test貓7。")}));
+      std::make_shared<MStoryVoicesnDataOne>(MStoryVoicesnDataOne{20, Util::GetMD5HashString("test17。")}));
   MasterData::Get()->mStoryVoicesnData = voices;
-  MasterData::Get()->mStoryVoiceCharaData = MStoryVoiceCharaData::Create("id,name\n0,貓\n");
+  MasterData::Get()->mStoryVoiceCharaData = MStoryVoiceCharaData::Create("id,name\n1,貓\n");
   const struct {
     const char* script;
     bool isDownloaded;
@@ -276,7 +276,7 @@ TEST_F(MessageTest, LinesFindTheirVoices) {
   host->conditionData_->isSkipFlag_ = true;
   for (const auto& one : cases) {
     host->conditionData_->isVoiceDownloaded_ = one.isDownloaded;
-    Play(std::string("<話者>0</話者><特別名札表示>貓</特別名札表示><話者>貓</話者>") + one.script);
+    Play(std::string("<話者>1</話者>") + one.script);
     EXPECT_EQ(host->backLogElems_.back().voiceID_, SubEvent::MessageVoiceIDForString(one.voice))
         << one.script;
   }
