@@ -226,7 +226,7 @@ TEST_F(HomeWindowsTest, TheNewsMindTheirOwnBusiness) {
     journey.WaitForPart("Notice/tab_1");
     journey.Wait(1);
     scenes::FindAnywhere("Notice/Banner/ScrollV_2/ScrollV")
-        ->GetAllBelow<UIOCommonButton>()
+        ->GetAllBelow<UIOCommonButton>(false)
         .at(0)
         ->GetNode()
         ->SetName("FirstBanner");
@@ -261,7 +261,7 @@ TEST_F(HomeWindowsTest, ASurveyTakesItsErrorAlong) {
   const Routine routine = page->StartRoutine(page->Drive());
   journey.WaitFor("the error", [] { return Util::WebViewErr < 0; }, 60);
   journey.Wait(1);
-  page->GetNode()->GetAllBelow<UIOCommonButton>().at(0)->GetNode()->SetName("CloseSurvey");
+  page->GetNode()->GetAllBelow<UIOCommonButton>(false).at(0)->GetNode()->SetName("CloseSurvey");
   journey.Tap("CloseSurvey");
   journey.WaitFor("its end", [&] { return !routine.IsRunning(); });
   EXPECT_EQ(Util::WebViewErr, 0);

@@ -6,6 +6,7 @@
 #include "game/assets/SvrAssetManager.h"
 #include "game/assets/data/Address.h"
 #include "game/story/StorySubEvent.h"
+#include "game/story/data/MStoryMemorialBgmConstData.h"
 #include "game/story/data/MStorySubEventData.h"
 #include "game/story/data/MStoryTalkBackGroundConstData.h"
 #include "game/story/script/ConditionData.h"
@@ -261,6 +262,11 @@ TEST_F(PerformanceTest, NobodyWaitsForWhatCannotCome) {
   sound->PlayBgm("story-tender");
   journey.WaitFor("other music", [this] { return sound->IsPlayingBgm(); });
   EXPECT_LT(Perform("<BGM待ち>5</BGM待ち>"), 0.3);
+
+  const auto lost =
+      MasterData::Find(&MasterData::mStoryMemorialBgmConstData, Interpreter::Number("颱風警報"));
+  const_cast<std::string&>(lost->filename_) = "lost";
+  EXPECT_LT(Perform("<曲再生>颱風警報</曲再生><BGM待ち>5</BGM待ち>"), 1) << "it never arrives";
 }
 
 TEST_F(PerformanceTest, AConcertFetchesItsPlace) {

@@ -4,6 +4,7 @@
 #include "game/player/JumpData.h"
 #include "game/player/OpendStory.h"
 #include "game/player/UserData.h"
+#include "game/util/ConstData.h"
 #include "game/util/Kinds.h"
 #include "tests/journeys/GameVisit.h"
 
@@ -184,7 +185,7 @@ TEST_F(StorySelectTest, CampaignsShowChaptersAhead) {
   for (const Ref<Label>& label : scenes::FindAnywhere("SimpleDialog")->GetAllBelow<Label>())
     notice += label->Text();
   const Date last(std::int64_t{user->generalCampaignLists[0].enddt} + ConstData::JAPANESE_TIMEZONE - 1);
-  for (const std::string& part : {std::string("第３章"), last.ToYMDhmString()})
+  for (const std::string& part : {std::string("第3章"), last.ToYMDhmString()})
     EXPECT_NE(notice.find(part), std::string::npos) << notice;
   journey.Back();
   journey.Wait(1);

@@ -17,6 +17,7 @@ bool Spend(int& frames) {
 
 bool MusicPlace::IsReached(Interpreter& story, float seconds, Of music) {
   constexpr int FRAMES_TO_START = 2;  // between a piece being asked for, or arriving, and being heard
+  constexpr float LONGEST_LOAD = 30;  // seconds; sounds that fail are asked for without end
   const SubEvent::StorySoundManager& manager = *story.Scene().soundManager_;
   const Sound& sound = *Sound::Get();
   const bool isOwn = music == Of::STORY && manager.GetPlayBGM() >= 0;
@@ -25,7 +26,9 @@ bool MusicPlace::IsReached(Interpreter& story, float seconds, Of music) {
   if (place >= seconds) return true;
 
   if (!sound.IsPlayingBgm(piece)) {
-    const bool isLoading = manager.IsLoadingBgm() || (!isOwn && sound.IsLoadWait());
+    m_Loading += story.Scene().GetTime(1, false);
+    const bool isLoading =
+        m_Loading < LONGEST_LOAD && (manager.GetPlayBGM() >= 0 ? manager.IsLoadingBgm() : sound.IsLoadWait());
     m_Place = 0;
     m_SilentFrames = isLoading ? 0 : m_SilentFrames + 1;
     return m_SilentFrames > FRAMES_TO_START;

@@ -20,7 +20,8 @@ class MusicPlace {
 
  private:
   int m_SilentFrames = 0;
-  float m_Place = 0;  // when it was last asked
+  float m_Loading = 0;  // seconds
+  float m_Place = 0;    // when it was last asked
 };
 
 class StartTime {

@@ -93,6 +93,7 @@ void Manager::UpdateBgm(int channel) {
   if (sound.IsPlayingBgm(file)) {
     sound.SetVolumeBgm(file, volume);
   } else if (!file.empty()) {
+    if (m_SvrAssetMgr->GetAudioStatus(file) == SeverAsset::Status::FAILED) ++elem.failures_;
     sound.LoadAndPlayBgmChannel(m_SvrAssetMgr, file, channel, volume, elem.isLoop_);
   }
   if (elem.volume_.IsSilent()) EndBgm(channel, file);
@@ -195,11 +196,12 @@ int Manager::GetPlayBGM() const {
 
 bool Manager::IsLoadingBgm() const {
   const std::string file = FileOfBgm(GetPlayBGM());
-  if (file.empty()) return false;
+  // The first failure may be that of the attempt before the story began.
+  if (file.empty() || CurrentBgm()->failures_ > 1) return false;
   const SeverAsset::Status status = m_SvrAssetMgr->GetAudioStatus(file);
   // The loop that it leads into may still be missing.
   return status == SeverAsset::Status::REQUESTED ||
-         (status == SeverAsset::Status::COMPLETE && Sound::Get()->IsLoadWait());
+         (status == SeverAsset::Status::COMPLETE && Sound::Get()->GetTimedLengthBgm(file) <= 0);
 }
 
 float Manager::GetPlayTimeBGM() const {

@@ -79,6 +79,7 @@ class SubEvent::StorySoundManager {
     bool isPause_ = false;    // it pauses, or fades to do so
     bool isUnPause_ = false;  // it goes on with the next frame
     float pauseTime_ = 0;     // where
+    int failures_ = 0;        // to load; it is asked for again each time
   };
   struct LoopSeElem {
     bool isUsed_ = false;
