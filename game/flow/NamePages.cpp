@@ -1,7 +1,6 @@
 // The screens that only show their name.
 #include "game/battle/Battle.h"
 #include "game/card/CardSelectScene.h"
-#include "game/card/FavoriteCardListDialog.h"
 #include "game/character/CharaGiftDialog.h"
 #include "game/character/CharaListTest.h"
 #include "game/character/MemberList.h"
@@ -47,7 +46,6 @@ ENGINE_COMPONENT(QuestSelect);
 ENGINE_COMPONENT(QuestDetail);
 ENGINE_COMPONENT(FormationEdit);
 ENGINE_COMPONENT(CardDeckMenu);
-ENGINE_COMPONENT(FavoriteCardListDialog);
 ENGINE_COMPONENT(CharaListTest);
 ENGINE_COMPONENT(CharaGiftDialog);
 ENGINE_COMPONENT(MemberList);

@@ -25,7 +25,7 @@ void HowToPlay2::Describe(Description& description) {
 
 void HowToPlay2::SetUp() {
   DialogScene::SetUp();
-  m_BlurCamera->SetEnabled(false);
+  m_Veil->GetNode()->SetActive(false);  // until the first picture is there
   m_UICanvasGroup = Need<CanvasGroup>("UICanvas");
   m_UICanvasGroup->SetAlpha(0);
   m_WindowAnim = Need<Animator>("UICanvas/SafeArea/Window");
@@ -77,7 +77,7 @@ void HowToPlay2::InitMain() {
 
 Step HowToPlay2::MainStep() {
   InitMain();
-  m_BlurCamera->SetEnabled(true);
+  m_Veil->GetNode()->SetActive(true);
   co_await Open(m_WindowAnim);
   m_MainExec = MainExec::NONE;
   while (m_MainExec != MainExec::CLOSE && !Util::IsPressEscape()) {

@@ -3,17 +3,25 @@
 import re
 from typing import Iterator
 
+from cards import ICON, MIDDLE, SIZE
 from drawing import load, picture_job
 from interface import ART, INDEX_HEAD
-from job import Job
+from job import SOURCE, Job
 
 PART = re.compile(r"<!-- ([\w-]+): (\d+) x (\d+)(?:; insets (\d+ \d+ \d+ \d+))?")
 
 SERVED = ("panel-", "poster-", "skill-")
 """Parts that do not ship inside the application."""
 
+SIGNS = "content/uioTool/CommonUI/imgctl"
+ATTRIBUTES = {1: "qingli", 4: "caihua", 5: "chouqing"}
 
-def jobs() -> Iterator[Job]:
+ASSIST_CARDS = {1: ("place-02-yushichang", "evening"), 2: ("place-03-shanchapo", "day"),
+                3: ("place-06-hailuotan", "night")}
+"""The feature is closed, so no table names them; players of the tests own them. Each shows a place."""
+
+
+def thing_jobs() -> Iterator[Job]:
     file = ART / "things-cards.svg"
     drawing = load(file)
     index = []
@@ -27,3 +35,30 @@ def jobs() -> Iterator[Job]:
             index.append(f'  <picture name="{name}" border="{border}"/>\n')
     text = INDEX_HEAD + "<pictures>\n" + "".join(index) + "</pictures>\n"
     yield Job("content/art/cards/pictures.xml", lambda target: target.write_text(text), recipe=text)
+
+
+def sign_jobs() -> Iterator[Job]:
+    """What the filters show in place of words: attributes, and the families of instruments."""
+    file = ART / "icons.svg"
+    for number, name in ATTRIBUTES.items():
+        source = load(file).picture([f"icon-attribute-{name}"], (0, 0, 128, 128), (64, 64))
+        yield picture_job(f"{SIGNS}/imgctl_002_{number}.png", source, file)
+    file = ART / "instrument-types.svg"
+    for number in range(1, 5):
+        source = load(file).picture([f"type-{number}"], (0, 0, 64, 64))
+        yield picture_job(f"{SIGNS}/icon_zoku_1{number}.png", source, file)
+
+
+def assist_jobs() -> Iterator[Job]:
+    for number, (place, hour) in ASSIST_CARDS.items():
+        file = SOURCE / f"sample/art/{place}.svg"
+        for name, size in (("assist", SIZE), ("assist_middle", MIDDLE), ("assist_icon", ICON)):
+            width = SIZE[1] * size[0] / size[1]
+            source = load(file).picture(box=((SIZE[0] - width) / 2, 0, width, SIZE[1]), size=size, hour=hour)
+            yield picture_job(f"sample/assets/{name}_{number:06}.png", source, file)
+
+
+def jobs() -> Iterator[Job]:
+    yield from thing_jobs()
+    yield from sign_jobs()
+    yield from assist_jobs()

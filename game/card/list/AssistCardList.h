@@ -2,10 +2,9 @@
 #pragma once
 
 #include "game/card/list/CardListScene.h"
+#include "game/card/list/Node_AssistCard.h"
 
 namespace game {
-
-enum class AssistOrganizedLabel { ORGANIZED = 0, SET = 1 };  // the mark of a card that is in a deck
 
 class AssistCardList : public CardListScene<AssistCardList> {
  public:
@@ -17,6 +16,21 @@ class AssistCardList : public CardListScene<AssistCardList> {
   void SetSelectCardFlag(bool flag) { isSelectCardFlag = flag; }
   void SetSelectListFlag(bool flag) { isSelectListFlag = flag; }
   void SetOrganizedLabel(AssistOrganizedLabel label) { OrganizedLabel = label; }
+
+ private:
+  bool IsIdList() const override { return isSelectListFlag; }
+  int FirstSlot() const override { return isSelectCardFlag && !isSelectListFlag ? m_ExchangeSlot : 0; }
+  void InitCardStep() override;
+  void UpdateCardList() override;
+  void ShowRows() override;
+  void DrawEntry(NodeAssistCardOne& node, const CardTypeSlot& entry);
+  const char* SortSound() const override;
+  void FlipOrder() override;
+  Step SortStep() override;
+  Step CardDetailStep() override;
+  Step DecidedStep() override { return m_Window->SetWindowOutAnim(); }
+
+  std::vector<Node_AssistCard> node_AssistCard;
 };
 
 }  // namespace game

@@ -9,8 +9,14 @@
 
 #include "game/card/data/MCardPowerup.h"
 #include "game/card/list/CardListScene.h"
+#include "game/card/list/Node_card.h"
+#include "game/title/TutorialBlack.h"
 
 namespace game {
+
+class HaveCard;
+struct CardSortLimits;
+struct MCardOne;
 
 class CardList : public CardListScene<CardList> {
  public:
@@ -52,6 +58,45 @@ class CardList : public CardListScene<CardList> {
   void SetSpecialAttackText(std::string text) { txt_SpecialAttackCaution = std::move(text); }
   void InitUntouchableSlot() { m_UntouchableSlot.clear(); }
   void SetUntouchableSlot(const std::vector<int>& slots, const std::vector<int>& types);
+  bool UntouchableCheck(int slot, int type) const;
+  bool CheckCard(int chara_id) const { return std::ranges::count(CharasId, chara_id) == 0; }
+
+  void OnAfterFrame() override;
+
+ private:
+  using Values = std::array<int, 3>;  // melody, rhythm, harmony
+
+  // --- CardList.cpp ---
+  bool IsIdList() const override { return IsListSelectMode; }
+  int FirstSlot() const override { return IsNotFirstMode || IsListSelectMode ? 0 : m_ExchangeSlot; }
+  CardSortLimits Limits() const;
+  static bool IsOther(int chara_id);
+  bool IsListed(const HaveCard& card) const;
+  void InitCardStep() override;
+  void UpdateCardList() override;
+  void ShowRows() override;
+  void OnOpened() override;
+  const char* SortSound() const override;
+  void FlipOrder() override;
+  Step SortStep() override;
+  Step CardDetailStep() override;
+  Step DecidedStep() override;
+  Step RefusalStep() override;
+
+  // --- CardListNodes.cpp ---
+  void DrawEntry(NodeCardOne& node, const CardTypeSlot& entry);
+  void DrawNewCard(NodeCardOne& node, const CardTypeSlot& entry, const MCardOne& card);
+  void DrawOwnedCard(NodeCardOne& node, const CardTypeSlot& entry, const HaveCard& card);
+  void DrawCard(NodeCardOne& node, const CardTypeSlot& entry, const MCardOne& card, int image_no);
+  void DrawValues(NodeCardOne& node, int card_id, const Values& values, Values bonus) const;
+  bool ShowsPractice() const;
+  void OnTap(const CardTypeSlot& entry, int card_id);
+  void TouchCard(const CardTypeSlot& entry, CardExec exec);
+
+  std::vector<Node_card> node_Card;
+  double startTime_ = 0;
+  TutorialBlack m_Cover;
+  Ref<engine::Node> m_PointedCard;
 };
 
 }  // namespace game

@@ -2,26 +2,21 @@
 // chooses and a long press shows the detail.
 #pragma once
 
+#include <optional>
 #include <vector>
 
-#include "game/frame/NamePage.h"
+#include "game/card/list/CardEntries.h"
+#include "game/card/list/UiCardList.h"
+#include "game/frame/SubScene.h"
 #include "game/player/SortFilterBase.h"
 
 namespace game {
 
-// One place of a list.
-struct CardTypeSlot {
-  int slot = 0;     // of an owned card
-  int type = 0;     // CardTypeCard
-  int card_id = 0;  // in a list of ids
-  bool RemoveFlag = false;
-};
-
-class CardListBase : public NamePage {
+class CardListBase : public SubScene {
  public:
   using CardTypeSlot = game::CardTypeSlot;
   using OnCardSelect = engine::Callable<void(int slotOrCardId)>;
-  static constexpr int CardTypeCard = 1, CardTypePlayer = 2;
+  static constexpr int CardTypeCard = CardTypeSlot::CARD, CardTypePlayer = CardTypeSlot::PLAYER;
 
   OnCardSelect m_OnCardSelect;   // called once, unless the player leaves
   std::vector<int> m_DeckRange;  // slots that are marked as in a deck
@@ -40,10 +35,48 @@ class CardListBase : public NamePage {
   void SetCardIdList(const std::vector<int>& cardIds);  // instead of the owned cards
   void SetTitle(std::string_view title);
 
- protected:
-  void AddToDeckRange(int slot);
+  Step Drive() override;
+  bool IsFullScreen() const override { return false; }
 
-  std::vector<CardTypeSlot> m_CardListSlots;
+ protected:
+  enum class CardExec {
+    NONE = 0,
+    BACK = 1,
+    SORT = 3,
+    SORT_ORDER = 4,
+    DETAIL_CARD = 7,
+    DECIDE_CARD = 8,
+    SELECT_ERR = 9
+  };
+
+  void SetUp() override;
+  void AddToDeckRange(int slot);
+  void Touch(const CardTypeSlot& entry, CardExec exec);
+  void Refresh();  // after the entries have changed
+  Step ComeIn();
+
+  virtual bool IsIdList() const = 0;
+  virtual int FirstSlot() const = 0;  // the card that stays in front; 0 for none
+  virtual void InitCardStep() = 0;    // reads the saved order, writes the window's texts
+  virtual void UpdateCardList() = 0;
+  virtual void ShowRows() = 0;
+  virtual void OnOpened() {}
+  virtual const char* SortSound() const = 0;
+  virtual void FlipOrder() = 0;
+  virtual Step SortStep() = 0;  // while the window is away
+  virtual Step CardDetailStep() = 0;
+  virtual Step DecidedStep() = 0;  // after the caller has been told
+  virtual Step RefusalStep();
+
+  std::optional<UiCardList> m_Window;
+  CardEntries m_CardListSlots;
+  CardTypeSlot m_Selected;  // touched last
+  bool m_IsGuided = false;  // the player cannot leave
+
+ private:
+  Step MainStep();
+
+  CardExec m_CardExec = CardExec::NONE;
 };
 
 // The settings that callers chain.

@@ -2,32 +2,37 @@
 // result.
 //
 //   const Ref<CardSortWindow> window = CreateSubScene<CardSortWindow>();
-//   window->RemoveSortType({CardSortType::CHARA});
-//   window->SetFilter(filter);
-//   co_await window->Drive();
-//   if (window->isUpdate_) window->GetFilter(filter);
+//   co_await window->EditPlayersFilter(limits);   // or SetFilter, Drive, GetFilter
+//   if (window->isUpdate_) Refresh();
 #pragma once
 
-#include "game/frame/NamePage.h"
-#include "game/player/CardSortFilter.h"
+#include "game/card/sort/SortWindow.h"
 
 namespace game {
 
-class CardSortWindow : public NamePage {
+// What a list cannot sort or filter by. A sort that it lacks falls back to rarity.
+struct CardSortLimits {
+  bool hidesChara = false;
+  bool hidesBonusSort = true, hidesBonusFilter = true;
+
+  std::vector<CardSortType> HiddenSorts() const;
+  std::vector<CardFilterType> HiddenFilters() const;
+  CardSortFilter WithOfferedSort(CardSortFilter filter) const;
+  CardSortFilter ForList(const CardSortFilter& filter) const;  // also ignores the hidden categories
+};
+
+class CardSortWindow : public SortWindow<CardSortWindow, CardSortFilter> {
  public:
   using CardSortFilter = game::CardSortFilter;
 
-  bool isUpdate_ = false;
-
-  static std::string SortName(CardSortType) { return {}; }
+  static std::string SortName(CardSortType type);  // empty for what is no sort
   static std::string SortName(const CardSortFilter& filter) { return SortName(filter.sortState_); }
-  void SetFilter(const CardSortFilter& filter) { workFilter_ = filter; }
-  void GetFilter(CardSortFilter& filter) const { filter = workFilter_; }
-  void RemoveSortType(const std::vector<CardSortType>&) {}
-  void RemoveFilterType(const std::vector<CardFilterType>&) {}
 
- private:
-  CardSortFilter workFilter_;
+  // Runs the window on the player's own state, and saves a change.
+  Step EditPlayersFilter(CardSortLimits limits);
+
+ protected:
+  void SetUp() override;
 };
 
 }  // namespace game

@@ -161,8 +161,7 @@ void StorySelect::Release() {
   ParallelScene::Release();
   for (const auto& watcher : movieSurveillances) watcher->End();
   for (BackMovie& movie : backMovies) movie.ReleaseMoviePlay();
-  for (const int number : m_StoryListBacks) MaterialData::Get()->ReleaseStoryListBack(number);
-  m_StoryListBacks.clear();
+  m_CardImg.ReleaseStoryListBack();
   TermDialog();
   m_SvrAssetMgr->Release();
   StoryCharacter_->Release();
@@ -265,11 +264,6 @@ Step StorySelect::HideCommonTitle() {
 void StorySelect::SetBackImg(TexturePtr tex, bool isActive) {
   BackImage1->GetNode()->SetActive(isActive);
   if (tex) BackImage1->SetTexture(std::move(tex));
-}
-
-TexturePtr StorySelect::StoryListBack(int number) {
-  m_StoryListBacks.push_back(number);
-  return MaterialData::Get()->GetStoryListBack(number);
 }
 
 }  // namespace game

@@ -18,6 +18,7 @@
 #include <string>
 #include <vector>
 
+#include "game/card/CardImg.h"
 #include "game/frame/Common.h"
 #include "game/frame/ParallelScene.h"
 #include "game/master/ConstText.h"
@@ -95,7 +96,6 @@ class StorySelect : public ParallelScene {
   void SetCommonTitle(CommonTitleType stringType, bool isAnim);
   Step HideCommonTitle();
   void SetBackImg(engine::TexturePtr tex, bool isActive);  // without a picture it keeps the last one
-  engine::TexturePtr StoryListBack(int number);
   // Header and footer, for each list: true when the player leaves this screen.
   template <class Exec>
   bool TakeCommonRequest(Exec& exec) {
@@ -118,7 +118,7 @@ class StorySelect : public ParallelScene {
   Ref<engine::RawImage> BackImage1;
   Ref<StoryBg> m_StoryBg;
   engine::TexturePtr defaultTexture_;
-  std::vector<int> m_StoryListBacks;               // borrowed from the application's pictures
+  CardImg m_CardImg;
   std::shared_ptr<SvrAssetManager> m_SvrAssetMgr;  // films and places
   std::shared_ptr<SvrAssetManager> m_ThnumbnailAssetMgr;
   std::shared_ptr<SvrAssetManager> ShopCharaAsset;  // of the character

@@ -119,7 +119,7 @@ Step StorySelect::InitEventStoryChapterList() {
 
 Step StorySelect::EventSelectStep() {
   using Exec = StoryChapterListExec;
-  SetBackImg(StoryListBack(BACKGROUND), true);
+  SetBackImg(m_CardImg.GetStoryListBack(BACKGROUND), true);
   co_await storyTop.ButtonOutAnim();
   storyTop.SetActive(false);
   co_await InitEventStoryChapterList();
@@ -252,7 +252,7 @@ Step StorySelect::OpenEventStoryStep(Row<MStorySubEventDataOne> story) {
 Step StorySelect::LoadStoryBg(int image_id, bool flag) {
   const auto key = MasterData::Get()->mStoryTalkBackGroundConstData->GetKeyFromImageId(image_id);
   if (!key) {
-    SetBackImg(StoryListBack(BACKGROUND), true);
+    SetBackImg(m_CardImg.GetStoryListBack(BACKGROUND), true);
     co_return;
   }
   co_await m_StoryBg->Load(m_SvrAssetMgr, *key, StoryBg::SEASON_SPAU);

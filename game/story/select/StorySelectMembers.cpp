@@ -46,7 +46,7 @@ Step StorySelect::CharaEpisodesStep() {
   selectStoryChapter_ = SelectChara;
   co_await StoryCharacter_->LoadWU(
       StoryCharacter::GetWuID(StoryCharacter::FACE_TYPE_WU, SelectChara, 0, 0, 0));
-  SetBackImg(StoryListBack(BACKGROUND), true);
+  SetBackImg(m_CardImg.GetStoryListBack(BACKGROUND), true);
   co_await backMovies[Movie1].MovieOut();
   MovieStop();
   SubSceneBackButtonCheck = 0;
