@@ -11,8 +11,6 @@ constexpr struct {
   const char* reply;
 } LEAST_REPLIES[] = {
     // Cards
-    {Prot::Card_GetCardAlbum, "{}"},
-    {Prot::Card_GetAssistCardPanelList, R"({"assistCardList":[]})"},
     {Prot::Card_OpenAssistCardPanels, "{}"},
     {Prot::Card_GrowAssistCard, "{}"},
     {Prot::Card_LimitOverAssistCardByUsingItem, "{}"},

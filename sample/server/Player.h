@@ -183,8 +183,9 @@ struct Player {
   std::map<int, std::int64_t> rank_times;  // when each rank was reached
 
   // --- Cards ---
-  std::map<int, Card> cards;  // by slot
-  std::map<int, int> trust;   // by card id
+  std::map<int, Card> cards;         // by slot
+  std::map<int, Card> assist_cards;  // by slot; the world gives none
+  std::map<int, int> trust;          // by card id
   std::map<int, Deck> decks;
   int battle_deck = 1, concert_deck = 51;
   int profile_card = 0, support_card = 0;
@@ -251,6 +252,7 @@ void Player::Fields(auto field) {
   field("rank_times", rank_times);
 
   field("cards", cards);
+  field("assist_cards", assist_cards);
   field("trust", trust);
   field("decks", decks);
   field("battle_deck", battle_deck);

@@ -1,13 +1,13 @@
 // The windows that open on the home screen: what it shows, the news, and what its banners lead to.
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "game/card/FavoriteCardListDialog.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/frame/WebPages.h"
 #include "game/home/NoticeWebViewDialog.h"
 #include "game/home/data/MypageBanner.h"
 #include "game/master/MasterData.h"
 #include "game/menu/MusicFilterDialog.h"
+#include "game/player/CardSortFilter.h"
 #include "game/player/HomeDecks.h"
 #include "game/player/JumpData.h"
 #include "game/player/TemporaryData.h"
@@ -43,27 +43,21 @@ TEST_F(HomeWindowsTest, ChoosesWhatTheHomeScreenShows) {
   journey.Tap("btn_okini");
   journey.WaitForPart("mypage_tab_1");
   journey.Wait(1);
-  const auto pick = [&](int place, auto choose) {
+  UserData::Get()->cardSortFilter->SetSortType(CardSortType::CARD_SLOT);
+  UserData::Get()->cardSortOrder = true;
+  UserData::Get()->SaveCardSort();
+  const auto pick = [&](int place, const std::string& cell) {
     journey.Tap("Node_card_mypage_" + std::to_string(place));
-    journey.WaitForPart("FavoriteCardListDialog/Page");
-    const Ref<FavoriteCardListDialog> picker =
-        scenes::FindAnywhere("FavoriteCardListDialog")->Get<FavoriteCardListDialog>();
-    choose(*picker);
-    journey.Wait(0.5);
-    journey.Tap("FavoriteCardListDialog/Page/Canvas/Touch");
+    journey.Wait(1);
+    journey.Shot("picker");
+    journey.Tap("Favorite_CardList/Safe/window_011/ScrollV/ScrollV/Scroll/Content/Row/Node_card_fav_" + cell);
     journey.Wait(1);
   };
-  // Somebody new, somebody who moves, and somebody who goes.
-  pick(4, [](FavoriteCardListDialog& picker) {
-    EXPECT_FALSE(picker.isSetRemoveFlag);
-    picker.OutputCardSlot = 5;
-  });
+  // Somebody new, somebody who moves, and somebody who goes. A taken place puts two entries in front.
+  pick(4, "5/card_000_dummy");
   journey.Shot("cards");
-  pick(1, [](FavoriteCardListDialog& picker) { picker.OutputCardSlot = 5; });
-  pick(2, [](FavoriteCardListDialog& picker) {
-    EXPECT_TRUE(picker.isSetRemoveFlag);
-    picker.setEmptyFlag = true;
-  });
+  pick(1, "6/card_000_dummy");
+  pick(2, "1/Remove");
 
   journey.Tap("mypage_tab_1/Btn_BG");
   journey.Wait(1);

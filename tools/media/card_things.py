@@ -31,6 +31,9 @@ def thing_jobs() -> Iterator[Job]:
             yield picture_job(f"sample/assets/icon_active_skill_{name.removeprefix('skill-')}.png", source, file)
         if not name.startswith(SERVED):
             yield picture_job(f"content/art/cards/{name}.png", source, file)
+        if name.startswith("ticket-short-"):  # the frames of assist cards
+            large = drawing.picture([name], (0, 0, int(width), int(height)), (3 * int(width), 3 * int(height)))
+            yield picture_job(f"content/art/cards/{name.replace('short', 'large')}.png", large, file)
         if border:
             index.append(f'  <picture name="{name}" border="{border}"/>\n')
     text = INDEX_HEAD + "<pictures>\n" + "".join(index) + "</pictures>\n"

@@ -2,6 +2,7 @@
 #include "game/card/list/CardList.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "game/card/list/CardDetail.h"
 #include "game/card/sort/CardSortWindow.h"
 #include "game/frame/ScreenParts.h"
@@ -71,7 +72,13 @@ bool CardList::IsListed(const HaveCard& card) const {
 
 void CardList::UpdateCardList() {
   const UserData& user = *UserData::Get();
-  if (!IsListSelectMode) {
+  if (IsListSelectMode) {
+    std::erase_if(m_CardListSlots, [](const CardTypeSlot& entry) {
+      if (MasterData::Get()->mCard->Get(entry.card_id)) return false;
+      LogWarning("No table knows card {0}", entry.card_id);
+      return true;
+    });
+  } else {
     std::vector<int> slots =
         HaveCard::GetSortHaveCard(Limits().ForList(*user.cardSortFilter), user.haveCard, {}, m_EventCardFunc,
                                   m_DropBonusCardFunc, m_CoinUpCardFunc);

@@ -7,6 +7,7 @@
 #include "game/card/data/MCardTrustExp.h"
 #include "game/card/data/MSkillRoadGroup.h"
 #include "game/master/data/MChara.h"
+#include "sample/server/Calls.h"
 
 namespace sample {
 
@@ -25,6 +26,24 @@ int SumOfPanels(const Turn& turn, const Card& card, auto number) {
   return sum;
 }
 
+// What cards and assist cards have in common.
+Json GrowthOf(int slot, const Card& card) {
+  return {{"slid", slot},        {"cdid", card.id},     {"lv", card.level},
+          {"exp", card.exp},     {"lmov", card.blooms}, {"opnmst", card.maestro ? 1 : 0},
+          {"regdt", card.since}, {"pnids", card.panels}};
+}
+
+const bool ASSIST_CARDS = AnswerCall(Prot::Card_GetAssistCardPanelList, [](Call& call) {
+  call.reply["assistCardList"] = AssistCardList(call.Me());
+});
+
+// Every card that the player has, once.
+const bool ALBUM = AnswerCall(Prot::Card_GetCardAlbum, [](Call& call) {
+  std::set<int> ids;
+  for (const auto& [slot, card] : call.Me().cards) ids.insert(card.id);
+  call.reply["cardIDs"] = ids;
+});
+
 }  // namespace
 
 Card& CardIn(const Turn& turn, int slot) {
@@ -37,22 +56,21 @@ Json CardList(const Turn& turn) {
   Json list = Json::array();
   for (const auto& [slot, card] : turn.me.cards) {
     const TrustLevel trust = TrustIn(turn, card.id);
-    list.push_back({{"slid", slot},
-                    {"cdid", card.id},
-                    {"lv", card.level},
-                    {"mxlv", MaxLevel(turn, card)},
-                    {"exp", card.exp},
-                    {"lmov", card.blooms},
-                    {"opnmst", card.maestro ? 1 : 0},
-                    {"regdt", card.since},
-                    {"pnids", card.panels},
-                    {"lock", 0},
-                    {"thmcnt", card.pictures},
-                    {"thmnum", card.picture},
-                    {"tlv", trust.level},
-                    {"texp", trust.exp},
-                    {"eskid1", card.skill}});
+    Json& record = list.emplace_back(GrowthOf(slot, card));
+    record.update({{"mxlv", MaxLevel(turn, card)},
+                   {"lock", 0},
+                   {"thmcnt", card.pictures},
+                   {"thmnum", card.picture},
+                   {"tlv", trust.level},
+                   {"texp", trust.exp},
+                   {"eskid1", card.skill}});
   }
+  return list;
+}
+
+Json AssistCardList(const Player& player) {
+  Json list = Json::array();
+  for (const auto& [slot, card] : player.assist_cards) list.push_back(GrowthOf(slot, card));
   return list;
 }
 

@@ -9,6 +9,7 @@ namespace sample {
 Card& CardIn(const Turn& turn, int slot);  // refused when the slot is empty
 
 Json CardList(const Turn& turn);             // "cardList"
+Json AssistCardList(const Player& player);   // "assistCardList"
 Json CardAfter(const Turn& turn, int slot);  // level and trust, as the end of a quest tells them
 
 int MaxLevel(const Turn& turn, const Card& card);

@@ -33,7 +33,7 @@ const bool HOME = AnswerCall(Prot::Get_HomeInfo, [](Call& call) {
       {"newacvnum", me.titles.fresh.size()},
       {"newsNotReadCount", UnreadNews(me)},
       {"cardList", CardList(turn)},
-      {"assistCardList", Json::array()},
+      {"assistCardList", AssistCardList(me)},
       {"itemList", ItemList(me)},
       {"itemaddups", ItemTotals(me)},
       {"giftList", PresentList(me)},

@@ -1,0 +1,36 @@
+// A collection of a thousand cards.
+#include "bench/Visits.h"
+#include "game/card/list/CardList.h"
+#include "tests/journeys/card/CardVisit.h"
+
+namespace game {
+namespace {
+
+Step KeepScrolling(Ref<ScrollArea> list) {
+  constexpr float SPEED = 1500;  // units a second: a quick flick
+  for (;; co_await NextFrame()) list->SetVelocity({0, SPEED});
+}
+
+}  // namespace
+
+FRAME_COST(card_list_scrolling, CardVisit, "rich") {
+  GoHome(journey);
+  OwnThousandCards();
+  bench::WayIn(journey);
+  const Ref<CardList> list = Open<CardList>(journey, [](CardList&) {});
+  list->StartRoutine(KeepScrolling(list->GetNode()->GetAllBelow<ScrollArea>().front()));
+  journey.Wait(1);
+}
+
+// The dearest sort, after a filter that lets most cards through.
+VISIT_BENCH(card_sort, "ms", 2, CardVisit, "rich") {
+  GoHome(journey);
+  OwnThousandCards();
+  CardSortFilter filter;
+  filter.SetSortType(CardSortType::PERFORMANCE);
+  filter.SetFlag(CardFilterType::RARITY, {2, 3, 4});
+  filter.SetFlag(CardFilterType::CONCERT_SKILL, {1, 2, 3});
+  return bench::Milliseconds([&] { HaveCard::GetSortHaveCard(filter, UserData::Get()->haveCard, {}); });
+}
+
+}  // namespace game

@@ -1,0 +1,60 @@
+// Journeys that open a card screen over the home screen, as one of its callers would.
+#pragma once
+
+#include "engine/ui/Image.h"
+#include "game/frame/SubScene.h"
+#include "game/player/HaveCard.h"
+#include "tests/journeys/GameVisit.h"
+
+namespace game {
+
+class CardVisit : public GameVisit {
+ protected:
+  template <class Screen>
+  static Ref<Screen> Open(pilot::Journey& journey, auto prepare) {
+    const Ref<Screen> screen = SubScene::Create<Screen>();
+    prepare(*screen);
+    m_HasEnded = false;
+    screen->StartRoutine(Run(screen));
+    journey.Wait(1);
+    return screen;
+  }
+  // Its results can be read until the next frame.
+  static void WaitForEnd(pilot::Journey& journey) {
+    journey.WaitFor("the screen's end", [] { return m_HasEnded; });
+  }
+  static void Touch(pilot::Journey& journey, const std::string& path) {
+    journey.Tap(path);
+    journey.Wait(0.7);
+  }
+  static std::string TextOf(const std::string& path) {
+    const Ref<Node> node = scenes::FindAnywhere(path);
+    return node ? node->Get<Label>()->Text() : "no part " + path;
+  }
+
+  // A thousand cards in all states of growth, on the device alone.
+  static void OwnThousandCards() {
+    UserData& user = *UserData::Get();
+    const auto kinds = user.haveCard;
+    for (int slot = 100; user.haveCard.Count() < 1000;) {
+      for (const auto& [first, card] : kinds) {
+        if (user.haveCard.Count() == 1000) break;
+        ++slot;
+        user.haveCard.Set(slot, std::make_shared<HaveCard>(card->card_id, slot, 1 + slot * 7 % 30, slot % 8));
+      }
+    }
+  }
+
+  static inline bool m_HasEnded = false;
+
+ private:
+  static Step Run(Ref<SubScene> screen) {
+    co_await screen->Drive();
+    m_HasEnded = true;
+    co_await NextFrame();
+    co_await NextFrame();
+    SubScene::RemoveSubScene(screen);
+  }
+};
+
+}  // namespace game
