@@ -73,6 +73,17 @@ VISIT_BENCH(home_logic, "ms a frame", 1, GameVisit, "rich") {
   });
 }
 
+// With the sample server and a graphics driver that keeps its pictures in the same memory.
+[[maybe_unused]] const bool IS_FIRST = bench::RunFirst("home_memory");
+VISIT_BENCH(home_memory, "MB", 330, GameVisit, "done") {
+  GoHome(journey);
+  for (int i = 0; i < clock::FRAMES_PER_SECOND; ++i) {
+    journey.Run();
+    journey.Picture();
+  }
+  return bench::ResidentMegabytes();
+}
+
 VISIT_BENCH(tab_rounds_memory, "KB", 16, GameVisit, "rich") {
   GoHome(journey);
   return bench::KilobytesLeftByRounds([&] { VisitAllTabs(journey); });

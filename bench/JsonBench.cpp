@@ -30,16 +30,48 @@ static std::string LargeReply() {
   return reply.dump();
 }
 
+constexpr const char* CARD_NUMBERS[] = {"slotID", "cardID", "lv", "exp", "limitOver", "imageNo"};
+
+// Both read the values as the game does with a reply: its own reader only makes them when they are asked for.
+static std::int64_t SumOfOwn(const game::JSON2Object& reply) {
+  std::int64_t sum = 0;
+  const game::JSON2Array cards = reply.getJSON2Array("cardList"), friends = reply.getJSON2Array("friendList");
+  for (int i = 0; i < cards.size(); ++i) {
+    const game::JSON2Object card = cards.getJSON2Object(i);
+    for (const char* key : CARD_NUMBERS) sum += card.getInt(key);
+    const game::JSON2Array road = card.getJSON2Array("skillRoad");
+    for (int panel = 0; panel < road.size(); ++panel) sum += road.getInt(panel);
+    sum += std::ssize(card.getString("getDate"));
+  }
+  for (int i = 0; i < friends.size(); ++i) {
+    const game::JSON2Object one = friends.getJSON2Object(i);
+    sum += one.getInt("uid") + one.getInt("rank") + std::ssize(one.getString("name"));
+  }
+  return sum;
+}
+
+static std::int64_t SumOfOrdinary(const nlohmann::json& reply) {
+  std::int64_t sum = 0;
+  for (const nlohmann::json& card : reply["cardList"]) {
+    for (const char* key : CARD_NUMBERS) sum += card[key].get<int>();
+    for (const nlohmann::json& panel : card["skillRoad"]) sum += panel.get<int>();
+    sum += std::ssize(card["getDate"].get<std::string>());
+  }
+  for (const nlohmann::json& one : reply["friendList"])
+    sum += one["uid"].get<int>() + one["rank"].get<int>() + std::ssize(one["name"].get<std::string>());
+  return sum;
+}
+
 BENCH(json2_reader, "x ordinary", 0.2) {
   const std::string text = LargeReply();
-  int cards = 0;
+  std::int64_t sum = 0;
   const double own = bench::Milliseconds(
       [&] {
         const game::JSON2Object reply = game::JSON2Parser::parseObject(text, game::JSON2Style::SERVER);
-        cards += reply.getJSON2Array("cardList").size();
+        sum += SumOfOwn(reply);
       },
       50);
-  const double ordinary = bench::Milliseconds(
-      [&] { cards -= static_cast<int>(nlohmann::json::parse(text)["cardList"].size()); }, 50);
-  return cards == 0 ? own / ordinary : 1;
+  const double ordinary = bench::Milliseconds([&] { sum -= SumOfOrdinary(nlohmann::json::parse(text)); }, 50);
+  if (sum != 0) throw std::runtime_error("the two readers differ");
+  return own / ordinary;
 }

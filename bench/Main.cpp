@@ -1,10 +1,12 @@
 // Runs all benchmarks, or those named on the command line. Fails when a goal is missed.
 #include <malloc.h>
+#include <unistd.h>
 
 #include <atomic>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
+#include <fstream>
 #include <new>
 
 #include "bench/Bench.h"
@@ -17,6 +19,7 @@ namespace {
 
 std::atomic<std::size_t> allocations = 0;
 std::atomic<std::size_t> live_bytes = 0;
+const char* first = "";
 
 struct Entry {
   std::string name;
@@ -83,6 +86,17 @@ std::size_t bench::Allocations() {
   return allocations.load(std::memory_order_relaxed);
 }
 
+double bench::ResidentMegabytes() {
+  double all = 0, resident = 0;
+  std::ifstream("/proc/self/statm") >> all >> resident;
+  return resident * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
+bool bench::RunFirst(const char* name) {
+  first = name;
+  return true;
+}
+
 std::size_t bench::LiveBytes() {
   return live_bytes.load(std::memory_order_relaxed);
 }
@@ -92,7 +106,8 @@ int main(int count, char** words) {
   if (count == 2 && std::strcmp(words[1], "--first-page") == 0) bench::ShowFirstPage();
   engine::resources::AddRoot("build/media/content");
   engine::resources::AddRoot("content");
-  std::ranges::sort(Entries(), {}, &Entry::name);
+  std::ranges::sort(Entries(), {},
+                    [](const Entry& entry) { return std::pair(entry.name != first, entry.name); });
   int measured = 0, missed = 0;
   for (const Entry& entry : Entries()) {
     const auto names = [&](const char* word) { return IsNamed(entry, word); };

@@ -198,9 +198,14 @@ void SoundChannel::CopySamples(std::span<float> samples) const {
   std::ranges::fill(samples, 0.0f);
   const std::lock_guard lock(m_Mixer.m_Lock);
   if (m_State != State::PLAYING || !m_Clip || !HasSound()) return;
-  const std::int16_t* next = m_Clip->Samples().data() + m_Position * 2;
-  const std::int64_t count = std::min<std::int64_t>(samples.size(), m_Clip->Length() - m_Position);
-  for (std::int64_t i = 0; i < count; ++i) samples[i] = (next[i * 2] + next[i * 2 + 1]) * 0.5f * SCALE;
+  SoundClip::Block room;
+  for (std::size_t at = 0; at < samples.size();) {
+    const std::span<const std::int16_t> next =
+        m_Clip->Unpack(m_Position + static_cast<std::int64_t>(at), room);
+    if (next.empty()) break;
+    for (std::size_t i = 0; i < next.size() && at < samples.size(); i += 2)
+      samples[at++] = (next[i] + next[i + 1]) * 0.5f * SCALE;
+  }
 }
 
 float SoundChannel::NextGain() {
@@ -208,12 +213,17 @@ float SoundChannel::NextGain() {
   return m_Gain;
 }
 
-// Adds what follows in the clip, up to its end, and returns how much that was.
+// Adds what follows in the clip, up to the end of a block, and returns how much that was.
 std::size_t SoundChannel::AddClip(float* output, std::size_t count) {
-  const std::int16_t* next = m_Clip->Samples().data() + m_Position * 2;
   count = std::min<std::size_t>(count, m_Clip->Length() - m_Position);
+  if (!output || count == 0) {
+    m_Position += static_cast<std::int64_t>(count);
+    return count;
+  }
+  SoundClip::Block room;
+  const std::span<const std::int16_t> next = m_Clip->Unpack(m_Position, room);
+  count = std::min(count, next.size() / 2);
   m_Position += static_cast<std::int64_t>(count);
-  if (!output || count == 0) return count;
 
   if (std::exchange(m_IsMidWave, false)) {
     m_Last[0] = -next[0] * SCALE * m_Gain;

@@ -121,11 +121,4 @@ SoundClipPtr SoundClip::Decode(std::string_view bytes, std::string_view name) {
   return FromSamples(std::move(samples));
 }
 
-SoundClipPtr SoundClip::FromSamples(std::vector<std::int16_t> interleaved) {
-  std::shared_ptr<SoundClip> clip(new SoundClip);
-  interleaved.resize(interleaved.size() / 2 * 2);
-  clip->m_Samples = std::move(interleaved);
-  return clip;
-}
-
 }  // namespace engine

@@ -1,6 +1,7 @@
-// Sounds that lie in memory, ready to be mixed.
+// Sounds that lie in memory, packed without loss and ready to be mixed.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -30,14 +31,21 @@ class SoundClip {
 
   // Exact, without the padding of the file's format: what is scheduled at the end of a clip follows without a
   // gap.
-  std::int64_t Length() const { return static_cast<std::int64_t>(m_Samples.size() / 2); }
+  std::int64_t Length() const { return m_Length; }
   double Seconds() const { return static_cast<double>(Length()) / SOUND_RATE; }
-  std::span<const std::int16_t> Samples() const { return m_Samples; }  // left, right, left, right
+
+  // Left, right, left, right: from a position to the end of its block. Quick, and allocates nothing.
+  static constexpr std::size_t BLOCK = 256;
+  using Block = std::array<std::int16_t, BLOCK * 2>;
+  std::span<const std::int16_t> Unpack(std::int64_t position, Block& room) const;
+  std::vector<std::int16_t> Samples() const;  // all of them
 
  private:
   SoundClip() = default;
 
-  std::vector<std::int16_t> m_Samples;
+  std::int64_t m_Length = 0;
+  std::vector<std::uint8_t> m_Packed;
+  std::vector<std::uint32_t> m_Starts;  // of its blocks
 };
 
 }  // namespace engine

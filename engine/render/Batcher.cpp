@@ -6,6 +6,7 @@ namespace engine {
 namespace {
 
 constexpr std::size_t LOOK_BACK = 24;  // batches that a part may join
+constexpr float LARGE_PART = 0.05f;    // of the view
 
 std::uint8_t Byte(float value) {
   return static_cast<std::uint8_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f);
@@ -78,11 +79,6 @@ Batcher::Tiles::Row Batcher::Tiles::Columns() const {
   return all >> (COLUMNS - 1 - right) & all << left;
 }
 
-void Batcher::Finish() {
-  Order();
-  for (const std::int32_t item : m_Ordered) AddToBatch(m_Items[item]);
-}
-
 void Batcher::Transform(const Item& item, Vec2 offset, Vec2 scale) {
   const bool adds = item.blend == Blend::ADD;
   std::uint32_t lastColor = 0xFFFFFFFF, lastResult = Premultiplied(lastColor, item.tint, adds);
@@ -107,40 +103,43 @@ void Batcher::Transform(const Item& item, Vec2 offset, Vec2 scale) {
   m_Indices.assign(item.mesh->indices.begin(), item.mesh->indices.end());
 }
 
-bool Batcher::CutByMask(const Item& item) {
-  if (item.mask < 0) return true;
-  const ResolvedMask& mask = Resolve(item.mask);
-  if (mask.hidesAll) return false;
-  for (const Vec3& edge : mask.edges) {
-    std::size_t outside = 0;
-    for (const CardVertex& vertex : m_Vertices) outside += glm::dot(edge, vertex.position) < 0;
-    if (outside == 0) continue;
-    if (outside == m_Vertices.size()) return false;
-    std::vector<std::uint32_t> kept;
-    for (std::size_t i = 0; i + 2 < m_Indices.size(); i += 3) {
-      std::uint32_t corners[4];
-      int count = 0;
-      for (int corner = 0; corner < 3; ++corner) {
-        const std::uint32_t a = m_Indices[i + corner], b = m_Indices[i + (corner + 1) % 3];
-        const float atA = glm::dot(edge, m_Vertices[a].position),
-                    atB = glm::dot(edge, m_Vertices[b].position);
-        if (atA >= 0) corners[count++] = a;
-        if ((atA >= 0) != (atB >= 0)) {
-          corners[count++] = static_cast<std::uint32_t>(m_Vertices.size());
-          const CardVertex cut = Between(m_Vertices[a], m_Vertices[b], atA / (atA - atB));
-          m_Vertices.push_back(cut);
-        }
-      }
-      for (int corner = 2; corner < count; ++corner) {
-        kept.insert(kept.end(), {corners[0], corners[corner - 1], corners[corner]});
+bool Batcher::CutBy(const std::function<float(const CardVertex&)>& inside) {
+  std::size_t outside = 0;
+  for (const CardVertex& vertex : m_Vertices) outside += inside(vertex) < 0;
+  if (outside == 0) return true;
+  if (outside == m_Vertices.size()) return false;
+  std::vector<std::uint32_t> kept;
+  for (std::size_t i = 0; i + 2 < m_Indices.size(); i += 3) {
+    std::uint32_t corners[4];
+    int count = 0;
+    for (int corner = 0; corner < 3; ++corner) {
+      const std::uint32_t a = m_Indices[i + corner], b = m_Indices[i + (corner + 1) % 3];
+      const float atA = inside(m_Vertices[a]), atB = inside(m_Vertices[b]);
+      if (atA >= 0) corners[count++] = a;
+      if ((atA >= 0) != (atB >= 0)) {
+        corners[count++] = static_cast<std::uint32_t>(m_Vertices.size());
+        const CardVertex cut = Between(m_Vertices[a], m_Vertices[b], atA / (atA - atB));
+        m_Vertices.push_back(cut);
       }
     }
-    m_Indices = std::move(kept);
+    for (int corner = 2; corner < count; ++corner) {
+      kept.insert(kept.end(), {corners[0], corners[corner - 1], corners[corner]});
+    }
   }
+  m_Indices = std::move(kept);
   return !m_Indices.empty();
 }
 
+bool Batcher::CutByMask(const Item& item) {
+  if (item.mask < 0) return true;
+  const ResolvedMask& mask = Resolve(item.mask);
+  return !mask.hidesAll && std::ranges::all_of(mask.edges, [this](const Vec3& edge) {
+    return CutBy([&](const CardVertex& vertex) { return glm::dot(edge, vertex.position); });
+  });
+}
+
 void Batcher::AddToBatch(const Item& item) {
+  if (!item.material && item.blend != Blend::OPAQUE && TextureAccess::Of(*item.texture).IsClear()) return;
   Vec2 offset{0}, scale{1};
   static const TexturePtr none;
   const bool wantsWhole = item.material != nullptr;  // its shader may count on places from 0 to 1
@@ -148,6 +147,8 @@ void Batcher::AddToBatch(const Item& item) {
                               : wantsWhole  ? item.texture
                                             : PageOf(item.texture, offset, scale);
   Transform(item, offset, scale);
+  const bool isPlainWhole = !item.material && texture == item.texture && item.blend != Blend::OPAQUE;
+  if (isPlainWhole && !CutToPaint(item)) return;
   if (!CutByMask(item)) return;
 
   Vec2 low(2), high(-2);
@@ -172,7 +173,13 @@ void Batcher::AddToBatch(const Item& item) {
                     tile(low.y + HAIR, Tiles::ROWS), tile(high.y - HAIR, Tiles::ROWS)};
 
   const bool readsBehind = item.material && FindShader(item.material->Shader()).readsBehind;
-  Batch& batch = BatchFor(item, texture, tiles, readsBehind);
+  // Large parts are worth a batch of their own that neither reads a white picture nor blends an opaque one.
+  const bool isLarge = !item.material && (high.x - low.x) * (high.y - low.y) / 4 > LARGE_PART;
+  const bool isColor = isLarge && TextureAccess::Of(*item.texture).isWhite;
+  const Blend blend = isLarge && IsOpaque(item)  ? Blend::OPAQUE
+                      : item.blend == Blend::ADD ? Blend::NORMAL
+                                                 : item.blend;
+  Batch& batch = BatchFor(item, isColor ? none : texture, blend, tiles, readsBehind);
   if (readsBehind) {
     const Vec2 size(m_View.width, m_View.height);
     const Vec2 from = glm::floor((low + 1.0f) * 0.5f * size), to = glm::ceil((high + 1.0f) * 0.5f * size);
@@ -190,9 +197,8 @@ void Batcher::AddToBatch(const Item& item) {
 }
 
 // The earliest one with the same look, so that little comes to stand between it and what follows.
-Batcher::Batch& Batcher::BatchFor(const Item& item, const TexturePtr& texture, const Tiles& tiles,
-                                  bool readsBehind) {
-  const Blend blend = item.blend == Blend::ADD ? Blend::NORMAL : item.blend;
+Batcher::Batch& Batcher::BatchFor(const Item& item, const TexturePtr& texture, Blend blend,
+                                  const Tiles& tiles, bool readsBehind) {
   const Tiles::Row columns = tiles.Columns();
   Batch* found = nullptr;
   for (std::size_t back = 1; !readsBehind && back <= std::min(m_BatchCount, LOOK_BACK); ++back) {

@@ -7,6 +7,7 @@
 
 #include <bitset>
 #include <deque>
+#include <functional>
 
 #include "engine/render/GraphicsDevice.h"
 #include "engine/render/SceneParts.h"
@@ -18,7 +19,14 @@ class Batcher final : public DrawList {
   // Where the camera draws, in the pixels of its target.
   void Begin(const SceneParts& scene, const Camera& camera, const PixelRect& view, const PixelRect& target);
   void AddPart(std::size_t index);
-  void Finish();
+  // A veil is glass over the whole view with a blur of at least the given size. What lies behind a part that
+  // covers the view is always left out.
+  enum class Share { NOTHING, ALL, BEFORE_VEIL, BEHIND_VEIL };
+  void Finish(Share share, float leastVeil);
+  float VeilSize() const { return m_VeilSize; }  // of the one that ended or began its share; 0 for none
+  bool CoversView() const { return m_CoversView; }
+  // Adds all that decides its picture to a hash. False when that changes with time alone.
+  bool AddLook(std::size_t& hash) const;
   bool IsEmpty() const { return m_BatchCount == 0; }
   void Draw(GraphicsDevice& device) const;
   void Forget();  // lets go of all textures
@@ -78,8 +86,16 @@ class Batcher final : public DrawList {
   void AppendOrdered(const std::vector<Rank>& ranks);
   void AddToBatch(const Item& item);
   void Transform(const Item& item, Vec2 offset, Vec2 scale);
-  bool CutByMask(const Item& item);  // false when nothing is left
-  Batch& BatchFor(const Item& item, const TexturePtr& texture, const Tiles& tiles, bool readsBehind);
+  // These are false when nothing is left.
+  bool CutBy(const std::function<float(const CardVertex&)>& inside);  // keeps where that is not negative
+  bool CutByMask(const Item& item);
+  bool CutToPaint(const Item& item);
+  static bool IsOpaque(const Item& item);
+  bool FillsView(const Item& item);
+  bool IsVeil(const Item& item, float leastSize);
+  static void NoteTextures(const Item& item, bool isSeen);
+  Batch& BatchFor(const Item& item, const TexturePtr& texture, Blend blend, const Tiles& tiles,
+                  bool readsBehind);
   Batch& NewBatch();
 
   const SceneParts* m_Scene = nullptr;
@@ -114,6 +130,8 @@ class Batcher final : public DrawList {
   std::vector<std::uint32_t> m_Indices;
   std::vector<Batch> m_Batches;  // the first m_BatchCount count; the others keep their memory
   std::size_t m_BatchCount = 0;
+  bool m_CoversView = false;
+  float m_VeilSize = 0;
 };
 
 }  // namespace engine

@@ -45,6 +45,10 @@ uniform vec4 BehindArea;
 vec4 BehindHere() { return texture(Behind, (gl_FragCoord.xy - BehindArea.xy) / BehindArea.zw); }
 )";
 
+// For parts without a material, which fill most pixels: no more than they need.
+constexpr const char* PICTURE_CODE = "vec4 Paint() { return textureLod(Picture, Place, 0.0) * Tint; }\n";
+constexpr const char* COLOR_CODE = "vec4 Paint() { return Tint; }\n";
+
 constexpr const char* STENCIL_CODE = R"(uniform float Threshold;
 vec4 Paint() {
   if (texture(Picture, Place).a < Threshold) discard;
@@ -388,15 +392,15 @@ void GraphicsDevice::Use(const Stencil& stencil) {
 void GraphicsDevice::Draw(const Triangles& triangles, Texture* texture, const Material* material, Blend blend,
                           const Stencil& stencil) {
   if (!m_Target || triangles.vertexCount == 0) return;
-  static const std::shared_ptr<Material> plain = Material::Create("Plain");
-  if (!material) material = plain.get();
-  Program* program = ProgramOf(FindShader(material->Shader()));
+  Program* program = material  ? ProgramOf(FindShader(material->Shader()))
+                     : texture ? Compile(" picture", PICTURE_CODE)
+                               : Compile(" color", COLOR_CODE);
   if (!program) program = ProgramOf(FindShader("Plain"));
   if (!program) return;
   Use(stencil);
   glUseProgram(program->id);
   glUniform1f(program->time, m_Time);
-  if (program->source->name == material->Shader()) SetProperties(*program, *material);
+  if (material && program->source->name == material->Shader()) SetProperties(*program, *material);
   if (program->behind >= 0 && m_Behind) {
     constexpr int UNIT = 15;
     glUniform1i(program->behind, UNIT);
@@ -404,12 +408,24 @@ void GraphicsDevice::Draw(const Triangles& triangles, Texture* texture, const Ma
                 static_cast<float>(m_BehindArea.width), static_cast<float>(m_BehindArea.height));
     Bind(UNIT, m_Behind->texture);
   }
-  const TexturePtr own = material->GetTexture("_MainTex");
+  const TexturePtr own = material ? material->GetTexture("_MainTex") : nullptr;
   if (own) texture = own.get();
   Bind(0, HandleOf(texture ? *texture : *m_White));
   SetBlend(blend);
   Send(triangles);
   ++drawCalls;
+}
+
+void GraphicsDevice::DrawRect(const Rect& place, Texture& texture, const Rect& shown, Blend blend) {
+  const auto corner = [&](Vec2 at) {
+    return CardVertex{{(place.Min() + at * place.Size()) * 2.0f - 1.0f, 1},
+                      shown.Min() + at * shown.Size(),
+                      0xFFFFFFFF,
+                      {}};
+  };
+  const CardVertex corners[] = {corner({0, 0}), corner({0, 1}), corner({1, 1}), corner({1, 0})};
+  constexpr std::uint32_t INDICES[] = {0, 1, 2, 2, 3, 0};
+  Draw({corners, std::size(corners), INDICES, std::size(INDICES)}, &texture, nullptr, blend, {});
 }
 
 }  // namespace engine

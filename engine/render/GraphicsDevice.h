@@ -72,6 +72,8 @@ class GraphicsDevice {
   // --- Drawing. No material is the plain one, no texture a white one.
   void Draw(const Triangles& triangles, Texture* texture, const Material* material, Blend blend,
             const Stencil& stencil);
+  // Both in fractions: of the view, and of the texture.
+  void DrawRect(const Rect& place, Texture& texture, const Rect& shown, Blend blend);
   // Blurs what has been drawn; the deviation is in pixels.
   void Blur(float deviation);
   // For shaders that read what lies behind them: a blurred copy of an area.

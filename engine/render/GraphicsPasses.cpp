@@ -1,5 +1,6 @@
 // Passes over what has been drawn: blur, filters, the copy behind glass, and the way into the window.
 
+#include "engine/base/Format.h"
 #include "engine/render/GraphicsPrograms.h"
 #include "engine/render/TextureContent.h"
 
@@ -8,14 +9,14 @@ namespace {
 
 constexpr const char* COPY_CODE = "vec4 Paint() { return texture(Picture, Place); }\n";
 
-// Two neighbours a sample: the filter of the card weighs them.
+// Two neighbours a sample: the filter of the card weighs them. COUNT is a constant, so that the loop is
+// unrolled.
 constexpr const char* BLUR_CODE = R"(uniform vec2 Direction;
-uniform float Weights[16];
-uniform float Offsets[16];
-uniform int Count;
+uniform float Weights[COUNT];
+uniform float Offsets[COUNT];
 vec4 Paint() {
   vec4 sum = texture(Picture, Place) * Weights[0];
-  for (int i = 1; i < Count; ++i) {
+  for (int i = 1; i < COUNT; ++i) {
     vec2 offset = Direction * Offsets[i];
     sum += (texture(Picture, Place + offset) + texture(Picture, Place - offset)) * Weights[i];
   }
@@ -111,11 +112,10 @@ GraphicsDevice::Scratch& GraphicsDevice::BlurInto(const PixelRect& area, float d
   }
   for (float& one : weights) one /= sum;
 
-  Program& blur = *Compile(" blur", BLUR_CODE);
+  Program& blur = *Compile(Format(" blur {0}", count), Format("#define COUNT {0}\n", count) + BLUR_CODE);
   glUseProgram(blur.id);
-  glUniform1fv(blur.At("Weights"), ROOM, weights);
-  glUniform1fv(blur.At("Offsets"), ROOM, offsets);
-  glUniform1i(blur.At("Count"), count);
+  glUniform1fv(blur.At("Weights"), count, weights);
+  glUniform1fv(blur.At("Offsets"), count, offsets);
   const float stepX = part.width / static_cast<float>(width);
   glUniform2f(blur.At("Direction"), stepX, 0);
   drawInto(ScratchOf(1, width, height), blur);

@@ -20,6 +20,12 @@ Dropped& TheDropped() {
   return dropped;
 }
 
+// The next picture of a film needs the room again.
+void Release(std::vector<std::uint8_t>& pixels, bool keepsRoom) {
+  pixels.clear();
+  if (!keepsRoom) pixels.shrink_to_fit();
+}
+
 }  // namespace
 
 void MakeTexture(unsigned& handle, int width, int height, TextureFilter filter) {
@@ -75,7 +81,7 @@ void GraphicsDevice::Upload(Texture& texture) {
     // Small ones may be wanted for a shared page once more.
     const bool isSmall =
         texture.m_Width <= pages::LARGEST_PICTURE && texture.m_Height <= pages::LARGEST_PICTURE;
-    if (!isSmall && !content.isTarget) content.pixels = {};
+    if (!isSmall && !content.isTarget) Release(content.pixels, content.rewritten);
   }
   content.changed = false;
 }
@@ -102,6 +108,7 @@ void GraphicsDevice::UploadPages() {
   glActiveTexture(GL_TEXTURE0);
   pages::Upload([&](Texture& page, const PageArea& area, const std::vector<std::uint8_t>& pixels) {
     glBindTexture(GL_TEXTURE_2D, HandleOf(page));
+    page.m_Content->NoteChange();
     if (pixels.size() < static_cast<std::size_t>(area.width) * area.height * 4) return;
     glTexSubImage2D(GL_TEXTURE_2D, 0, area.x, area.y, area.width, area.height, GL_RGBA, GL_UNSIGNED_BYTE,
                     pixels.data());
@@ -121,7 +128,7 @@ void GraphicsDevice::PrepareTarget(Texture& target) {
     glBindTexture(GL_TEXTURE_2D, content.handle);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, target.m_Width, target.m_Height, GL_RGBA, GL_UNSIGNED_BYTE,
                     content.pixels.data());
-    content.pixels = {};
+    Release(content.pixels, content.rewritten);
     content.changed = content.toClear = false;
   }
   if (content.toClear) {

@@ -1,5 +1,6 @@
 // Pictures that ship inside the application, and how picture files become assets.
 
+#include <list>
 #include <map>
 
 #include <pugixml.hpp>
@@ -66,13 +67,28 @@ TexturePtr Plain() {
   return texture;
 }
 
+// Decoding holds the frame up, and screens are visited again and again: the pictures last asked for stay.
+void KeepAWhile(const TexturePtr& texture) {
+  constexpr std::int64_t MOST_PIXELS = 6'000'000;
+  static std::list<TexturePtr> kept;
+  std::erase(kept, texture);
+  kept.push_front(texture);
+  std::int64_t pixels = 0;
+  std::erase_if(kept, [&](const TexturePtr& one) {
+    pixels += std::int64_t{one->Width()} * one->Height();
+    return pixels > MOST_PIXELS;
+  });
+}
+
 }  // namespace
 
 TexturePtr LoadTexture(std::string_view path) {
   // Screens count on these two, so no file has a say in them.
   if (path == "Default/white") return Plain<255>();
   if (path == "Default/clear") return Plain<0>();
-  return resources::Load<Texture>(path);
+  TexturePtr texture = resources::Load<Texture>(path);
+  if (texture) KeepAWhile(texture);
+  return texture;
 }
 
 PicturePtr LoadPicture(std::string_view path) {

@@ -5,8 +5,9 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/host/Screen.h"
-#include "engine/render/Batcher.h"
+#include "engine/render/Collage.h"
 #include "engine/render/ColorPages.h"
+#include "engine/render/FramePlan.h"
 #include "engine/scene/Frame.h"
 
 namespace engine::renderer {
@@ -14,7 +15,7 @@ namespace {
 
 struct Renderer {
   SceneParts scene;
-  Batcher batcher;
+  FramePlan plan;
   RenderTexturePtr screen;
   Figures figures;
   UnitScale scale;
@@ -27,56 +28,24 @@ Renderer& The() {
   return renderer;
 }
 
-std::vector<void (*)()>& BeforeDrawing() {
-  static std::vector<void (*)()> functions;
+std::vector<bool (*)()>& BeforeDrawing() {
+  static std::vector<bool (*)()> functions;
   return functions;
 }
 
-PixelRect ToPixels(const Rect& area) {
-  const int left = static_cast<int>(std::lround(area.x)), bottom = static_cast<int>(std::lround(area.y));
-  return {left, bottom, static_cast<int>(std::lround(area.x + area.width)) - left,
-          static_cast<int>(std::lround(area.y + area.height)) - bottom};
-}
-
-void ApplyEffects(const Node& node, Texture& target) {
-  GraphicsDevice& device = GraphicsDevice::Get();
-  const PixelRect whole{0, 0, target.Width(), target.Height()};
-  const float designScale = std::min(static_cast<float>(whole.width) / screen::DESIGN_WIDTH,
-                                     static_cast<float>(whole.height) / screen::DESIGN_HEIGHT);
-  for (const auto& component : node.Components()) {
-    if (component->IsGone() || !component->Enabled()) continue;
-    if (const auto* blur = dynamic_cast<const Blur*>(component.get())) {
-      device.SetTarget(target, whole);
-      device.Blur(6 * blur->Size() * designScale);
-    } else if (const auto* filter = dynamic_cast<const ColorFilter*>(component.get())) {
-      device.SetTarget(target, whole);
-      device.ApplyFilter(static_cast<GraphicsDevice::Filter>(filter->GetKind()), filter->Strength());
-    }
-  }
-}
-
-void DrawCamera(const Camera& camera) {
+void Plan(const std::vector<Ref<Camera>>& cameras) {
   Renderer& renderer = The();
-  GraphicsDevice& device = GraphicsDevice::Get();
-  Texture& target = camera.Target() ? static_cast<Texture&>(*camera.Target()) : *renderer.screen;
-  const PixelRect whole{0, 0, target.Width(), target.Height()};
-  const PixelRect view = ToPixels(camera.PixelArea());
-  if (!view.CutBy(whole).IsEmpty()) {
-    const auto start = std::chrono::steady_clock::now();
-    renderer.batcher.Begin(renderer.scene, camera, view, whole);
-    for (std::size_t i = 0; i < renderer.scene.parts.size(); ++i) renderer.batcher.AddPart(i);
-    renderer.batcher.Finish();
-    renderer.figures.sortSeconds +=
-        std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-    if (camera.ClearColor() || !renderer.batcher.IsEmpty()) {
-      device.UploadPages();
-      device.SetTarget(target, view);
-      if (camera.ClearColor()) device.Clear(*camera.ClearColor());
-      renderer.batcher.Draw(device);
-    }
-    renderer.batcher.Forget();
-  }
-  ApplyEffects(*camera.GetNode(), target);
+  const auto start = std::chrono::steady_clock::now();
+  renderer.plan.Make(renderer.scene, cameras, *renderer.screen);
+  renderer.figures.sortSeconds +=
+      std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+// True when that has overtaken the plan.
+bool RenewTextures() {
+  bool isNew = false;
+  for (bool (*function)() : BeforeDrawing()) isNew = function() || isNew;
+  return isNew;
 }
 
 // Those that draw into a texture first, then by depth; the older one below.
@@ -108,6 +77,7 @@ bool Start() {
 
 void Stop() {
   The().screen = nullptr;
+  The().plan.DropBlurred();
   GraphicsDevice::Get().Stop();
 }
 
@@ -132,30 +102,28 @@ const UnitScale& PreparedScale() {
   return The().scale;
 }
 
-void CallBeforeDrawing(void (*function)()) {
+void CallBeforeDrawing(bool (*function)()) {
   BeforeDrawing().push_back(function);
 }
 
 void DrawFrame() {
   Renderer& renderer = The();
   if (!IsStarted()) return;
-  for (void (*function)() : BeforeDrawing()) function();
   const Vec2 size = screen::Size();
-  const int width = static_cast<int>(size.x), height = static_cast<int>(size.y);
-  if (!renderer.screen || renderer.screen->Width() != width || renderer.screen->Height() != height) {
-    renderer.screen = RenderTexture::Create(width, height);
-  }
+  KeepSized(renderer.screen, static_cast<int>(size.x), static_cast<int>(size.y));
   renderer.isDrawing = true;
   renderer.figures = {};
-  GraphicsDevice& device = GraphicsDevice::Get();
-  device.BeginFrame(static_cast<float>(clock::GameSeconds()));
-  device.SetTarget(*renderer.screen, {0, 0, width, height});
-  device.Clear({0, 0, 0, 1});
   const std::vector<Ref<Camera>> cameras = CamerasInOrder();
   for (const Ref<Camera>& camera : cameras) {
     if (camera->Target()) camera->Target()->Clear();
   }
-  for (const Ref<Camera>& camera : cameras) DrawCamera(*camera);
+  Plan(cameras);
+  if (RenewTextures()) Plan(cameras);
+
+  GraphicsDevice& device = GraphicsDevice::Get();
+  device.BeginFrame(static_cast<float>(clock::GameSeconds()));
+  Collage::PaintThoseSeen(device);
+  renderer.plan.Draw(device);
   renderer.figures.drawCalls = device.drawCalls;
   renderer.figures.passes = device.passes;
   renderer.figures.screensFilled = device.pixelsFilled / (size.x * size.y);

@@ -16,8 +16,9 @@ bool IsStarted();
 void PrepareFrame();  // meshes and texts; runs with or without drawing
 void DrawFrame();     // sorting, batches, the graphics calls
 void FinishFrame();   // draws this frame if that has been left out
-// For textures whose content is only worth making when somebody looks, such as those of films.
-void CallBeforeDrawing(void (*function)());
+// For textures whose content is only worth making when somebody looks, such as those of films. It is known by
+// then which are covered. The function returns true when a texture's opaque or painted part has changed.
+void CallBeforeDrawing(bool (*function)());
 
 // In screen pixels, for the part that is being prepared: a world unit where its canvas lies, and a unit of
 // that canvas.

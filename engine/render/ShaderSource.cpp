@@ -80,6 +80,7 @@ ShaderSource ReadShader(std::string name, std::string_view text, std::vector<std
   ShaderSource source;
   source.name = std::move(name);
   source.readsBehind = text.find("Behind") != std::string_view::npos;
+  source.readsTime = text.find("Time") != std::string_view::npos;
   source.properties = {{"_MainTex", TexturePtr()}, {"_MainTexOffset", Vec4(0)}};
   int number = 0;
   for (const std::string& line : Split(text, "\n")) {

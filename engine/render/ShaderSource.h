@@ -22,6 +22,7 @@ struct ShaderSource {
   std::vector<ShaderProperty> properties;
   std::string code;  // GLSL, the properties as uniforms
   bool readsBehind = false;
+  bool readsTime = false;
 
   const ShaderProperty* Find(std::string_view property) const;
 };

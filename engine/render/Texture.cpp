@@ -1,5 +1,7 @@
 #include "engine/render/Texture.h"
 
+#include <atomic>
+
 #include "engine/base/Log.h"
 #include "engine/render/GraphicsDevice.h"
 #include "engine/render/Renderer.h"
@@ -13,26 +15,27 @@ std::uint8_t Times(int value, int alpha) {
   return static_cast<std::uint8_t>((product + (product >> 8)) >> 8);
 }
 
-std::vector<std::uint8_t> Premultiply(const Pixels& pixels) {
-  const std::size_t row = static_cast<std::size_t>(pixels.width) * 4;
-  std::vector<std::uint8_t> result(row * pixels.height);
-  if (pixels.bytes.size() < result.size()) return result;
-  for (int y = 0; y < pixels.height; ++y) {
-    const std::uint8_t* from = &pixels.bytes[row * y];
-    std::uint8_t* to = &result[row * (pixels.height - 1 - y)];
-    for (std::size_t i = 0; i < row; i += 4) {
-      const int alpha = from[i + 3];
-      if (alpha == 255) {
-        std::memcpy(to + i, from + i, 4);
-      } else if (alpha > 0) {
-        to[i] = Times(from[i], alpha);
-        to[i + 1] = Times(from[i + 1], alpha);
-        to[i + 2] = Times(from[i + 2], alpha);
-        to[i + 3] = from[i + 3];
-      }
-    }
+bool IsOpaqueRow(const std::uint8_t* row, std::size_t size) {
+  std::uint8_t alpha = 255;
+  for (std::size_t i = 3; i < size; i += 4) alpha &= row[i];
+  return alpha == 255;
+}
+
+// Returns where the row's paint begins and ends, in bytes.
+std::pair<std::size_t, std::size_t> PremultiplyRow(const std::uint8_t* from, std::uint8_t* to,
+                                                   std::size_t size) {
+  std::size_t begin = size, end = 0;
+  std::memset(to, 0, size);
+  for (std::size_t i = 0; i < size; i += 4) {
+    const int alpha = from[i + 3];
+    if (alpha == 0) continue;
+    begin = std::min(begin, i);
+    end = i + 4;
+    std::memcpy(to + i, from + i, 4);
+    if (alpha == 255) continue;
+    for (std::size_t channel = i; channel < i + 3; ++channel) to[channel] = Times(from[channel], alpha);
   }
-  return result;
+  return {begin, end};
 }
 
 Pixels Unpremultiply(int width, int height, const std::vector<std::uint8_t>& bytes) {
@@ -57,6 +60,46 @@ Pixels Unpremultiply(int width, int height, const std::vector<std::uint8_t>& byt
 
 }  // namespace
 
+std::uint64_t Texture::Content::NewVersion() {
+  static std::atomic<std::uint64_t> last = 0;  // workers make textures, too
+  return ++last;
+}
+
+void Texture::Content::SetPixels(const Pixels& from) {
+  const int width = std::max(from.width, 0), height = std::max(from.height, 0);
+  const std::size_t row = static_cast<std::size_t>(width) * 4;
+  changed = true;
+  NoteChange();
+  pixels.resize(row * height);
+  const bool isComplete = !pixels.empty() && from.bytes.size() >= pixels.size();
+  isOpaque = isComplete;
+  if (!isComplete) std::ranges::fill(pixels, 0);
+  Vec2 low(width, height), high(0);
+  for (int y = 0; isComplete && y < height; ++y) {
+    const std::uint8_t* source = &from.bytes[row * (height - 1 - y)];
+    std::pair<std::size_t, std::size_t> paint{0, row};
+    if (IsOpaqueRow(source, row)) {
+      std::memcpy(&pixels[row * y], source, row);
+    } else {
+      isOpaque = false;
+      paint = PremultiplyRow(source, &pixels[row * y], row);
+    }
+    if (paint.second == 0) continue;
+    low = glm::min(low, Vec2(paint.first / 4, y));
+    high = glm::max(high, Vec2(paint.second / 4, y + 1));
+  }
+  SetPainted({low.x, low.y, high.x - low.x, high.y - low.y}, width, height);
+  isWhite = isOpaque && std::ranges::all_of(pixels, [](std::uint8_t value) { return value == 255; });
+}
+
+void Texture::Content::SetPainted(const Rect& area, int width, int height) {
+  painted = {};
+  if (!(area.width > 0 && area.height > 0)) return;
+  // Smooth pictures reach a little further.
+  const Vec2 size(width, height), low = (area.Min() - 1.0f) / size, high = (area.Max() + 1.0f) / size;
+  painted = {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 Texture::Texture(int width, int height, TextureFilter filter)
     : m_Content(std::make_unique<Content>()), m_Width(width), m_Height(height), m_Filter(filter) {}
 
@@ -67,8 +110,7 @@ Texture::~Texture() {
 std::shared_ptr<Texture> Texture::Create(Pixels pixels, TextureFilter filter) {
   std::shared_ptr<Texture> texture(
       new Texture(std::max(pixels.width, 0), std::max(pixels.height, 0), filter));
-  texture->m_Content->pixels = Premultiply(pixels);
-  texture->m_Content->changed = true;
+  texture->m_Content->SetPixels(pixels);
   return texture;
 }
 
@@ -76,14 +118,14 @@ void Texture::SetFilter(TextureFilter filter) {
   if (m_Filter == filter) return;
   m_Filter = filter;
   m_Content->filterChanged = true;
+  m_Content->NoteChange();
 }
 
 void Texture::Update(const Pixels& pixels) {
   if (m_Content->isTarget && (pixels.width != m_Width || pixels.height != m_Height)) return;
   m_Width = std::max(pixels.width, 0);
   m_Height = std::max(pixels.height, 0);
-  m_Content->pixels = Premultiply(pixels);
-  m_Content->changed = true;
+  m_Content->SetPixels(pixels);
   m_Content->rewritten = true;
 }
 
@@ -105,6 +147,9 @@ std::shared_ptr<RenderTexture> RenderTexture::Create(int width, int height, bool
 
 void RenderTexture::Clear() {
   m_Content->pixels.clear();
+  m_Content->painted = {0, 0, 1, 1};  // by whoever draws into it next
+  m_Content->isOpaque = m_Content->isWhite = false;
+  m_Content->NoteChange();
   m_Content->toClear = true;
 }
 

@@ -20,10 +20,29 @@ struct Texture::Content {
   bool withDepth = false;
   bool toClear = false;  // before it is drawn into or shown
   bool filterChanged = false;
+
+  // What drawing may spare itself.
+  Rect painted{0, 0, 1, 1};  // in fractions; all is clear outside
+  bool isOpaque = false;
+  bool isWhite = false;                     // all over
+  std::uint64_t version = NewVersion();     // no two textures ever have the same
+  std::uint64_t seenIn = 0, coveredIn = 0;  // the last drawn frames in which a part with it was so
+
+  static inline std::uint64_t drawnFrame = 1;
+  static std::uint64_t NewVersion();
+
+  void SetPixels(const Pixels& from);
+  void SetPainted(const Rect& pixels, int width, int height);
+  void NoteChange() { version = NewVersion(); }
+  void NoteUse(bool isSeen) { (isSeen ? seenIn : coveredIn) = drawnFrame; }
+  bool IsClear() const { return !(painted.width > 0 && painted.height > 0); }
+  bool IsSeen() const { return seenIn == drawnFrame; }
+  bool IsCovered() const { return coveredIn == drawnFrame && !IsSeen(); }
 };
 
 // For the engine's services: textures that take their content from drawing code.
 struct TextureAccess {
+  using Content = Texture::Content;
   static Texture::Content& Of(const Texture& texture) { return *texture.m_Content; }
 };
 

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Worker.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/TextureContent.h"
 #include "engine/scene/ActiveList.h"
 #include "engine/scene/Description.h"
 #include "engine/scene/Frame.h"
@@ -17,8 +18,16 @@ struct VideoFrame {
   static void Step() {
     shown.ForEach([](VideoPlayer& player) { player.Step(clock::FrameSeconds()); });
   }
-  static void Show() {
-    shown.ForEach([](VideoPlayer& player) { player.ShowPicture(); });
+  static bool Show() {
+    bool hasOtherShape = false;
+    shown.ForEach([&](VideoPlayer& player) {
+      if (!player.m_Target) return;
+      const auto& content = TextureAccess::Of(*player.m_Target);
+      const std::pair shape(content.isOpaque, content.painted);
+      player.ShowPicture();
+      hasOtherShape = hasOtherShape || shape != std::pair(content.isOpaque, content.painted);
+    });
+    return hasOtherShape;
   }
 };
 
@@ -257,6 +266,15 @@ void VideoPlayer::KeepSound(float seconds) {
 
 void VideoPlayer::ShowPicture() {
   if (!m_Target || !m_HasStarted) return;
+  // A feed whose pictures nobody takes stops decoding, and begins anew when they are wanted. Sound must go
+  // on.
+  const bool wasCovered =
+      std::exchange(m_IsCovered, TextureAccess::Of(*m_Target).IsCovered() && !m_Facts->hasSound);
+  if (m_IsCovered) return;
+  if (wasCovered && m_Feed) {
+    m_IsFeedStale = true;
+    NeedFeed();
+  }
   bool isNew = false;
   if (m_Feed) {
     isNew = m_Feed->Take(static_cast<std::int64_t>(m_Run), m_Picture);

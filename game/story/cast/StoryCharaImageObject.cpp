@@ -20,8 +20,9 @@ using namespace engine;
 namespace {
 
 constexpr int EYE_SLOT = 1, MOUTH_SLOT = 2, HAIR_SLOT = 3, ACCESSORY_SLOT = 4;
-constexpr const char* SLOTS[] = {"_Body",  "_Eye",   "_Mouth", "_Hair", "_Acce1",
-                                 "_Acce2", "_Acce3", "_Acce4", "_Acce5"};
+// Of each slot. The first accessory is held in a hand, before the second and third: tears and cheeks.
+constexpr std::size_t LAYERS[] = {0, 1, 2, 3, 6, 5, 4, 7, 8};
+constexpr float LARGEST_CANVAS = 4096;
 constexpr float WINK_TIME = 0.1f, MOUTH_TIME = 0.07f;  // seconds
 constexpr float AUDIBLE = 0.01f;
 constexpr float BELOW = 160;  // as high as anybody hops
@@ -45,9 +46,7 @@ StoryCharaImageObject::StoryCharaImageObject(SubEvent* scene, Node* parent, std:
   SetName(std::move(name));
   baseObject_->SetLocalPosition(Vec3(0));
   if (parent) Util::SetLayer(*baseObject_, parent->Layer());
-  if (const Ref<RawImage> picture = baseObject_->Need<RawImage>("RawImage")) {
-    wuMaterial_ = picture->OwnMaterial();
-  }
+  picture_ = baseObject_->Need<RawImage>("RawImage");
 }
 
 StoryCharaImageObject::~StoryCharaImageObject() {
@@ -62,7 +61,8 @@ void StoryCharaImageObject::SetName(std::string name) {
 
 void StoryCharaImageObject::Convert(std::string_view wu_id, const SvrAssetManager& loader) {
   expression = {};
-  if (!wuMaterial_) return;
+  shown_.fill(-1);
+  if (!picture_) return;
   const std::string address = Format("wu_{0:000000000}", ReadInt(wu_id).value_or(0));
   if (const auto layout = loader.GetBinary(address)) Place(*layout, address, loader);
 
@@ -101,9 +101,9 @@ void StoryCharaImageObject::Place(std::string_view layout, const std::string& ad
   }
   if (!(canvas.x > 0)) canvas.x = Canvas::DESIGN_WIDTH;
   if (!(canvas.y > 0)) canvas.y = Canvas::DESIGN_HEIGHT;
-  wuMaterial_->Set("_ScreenWidth", canvas.x);
-  wuMaterial_->Set("_ScreenHeight", canvas.y);
-  wuMaterial_->Set("_Below", BELOW);
+  canvas = glm::min(glm::round(canvas), Vec2(LARGEST_CANVAS));
+  collage_ = std::make_unique<Collage>(ToInt(canvas.x), ToInt(canvas.y), ToInt(BELOW));
+  picture_->SetTexture(collage_->GetTexture());
   const Ref<Node> picture = baseObject_->Find("RawImage");
   picture->SetSizeDelta({canvas.x, canvas.y + BELOW});
   picture->SetPivot({0.5f, BELOW / (canvas.y + BELOW)});  // the canvas stands on the floor
@@ -112,28 +112,33 @@ void StoryCharaImageObject::Place(std::string_view layout, const std::string& ad
     const std::string name = PART_NAMES[i];
     const nlohmann::json* part = object("/skins/default/" + name + "/" + name);
     if (!part) continue;
-    expression[i] = {
-        true,
-        {NumberOf(*part, "x"), -NumberOf(*part, "y"), NumberOf(*part, "width"), NumberOf(*part, "height")},
-        loader.GetSprite(address + "_" + name)};
+    const Vec2 size(NumberOf(*part, "width"), NumberOf(*part, "height"));
+    const Vec2 low =
+        Vec2(NumberOf(*part, "x"), NumberOf(*part, "y")) + (canvas - size) / 2.0f;  // from middles
+    expression[i] = {true, {low.x, low.y, size.x, size.y}, loader.GetSprite(address + "_" + name)};
   }
 }
 
 void StoryCharaImageObject::Show(int slot, int index) {
-  const Data& part = expression[index];
-  if (!part.sprite || !wuMaterial_) return;
-  const std::string name = SLOTS[slot];
-  wuMaterial_->Set(name + "Tex", part.sprite->texture);
-  wuMaterial_->Set(name + "TexVec", part.place);
+  if (!expression[index].sprite) return;
+  shown_[slot] = index;
+  Lay(slot);
+}
+
+void StoryCharaImageObject::Lay(int slot) {
+  if (!collage_ || shown_[slot] < 0) return;
+  const Data& part = expression[shown_[slot]];
+  collage_->Set(LAYERS[slot], isHidden_[slot] ? nullptr : part.sprite->texture, part.place);
 }
 
 void StoryCharaImageObject::SetColor(const Color& color) {
-  if (wuMaterial_) wuMaterial_->Set("_Color", color);
+  if (picture_) picture_->SetColor(color);
 }
 
 void StoryCharaImageObject::SetAccessory(int no, bool on) {
-  if (!wuMaterial_ || no < 1 || no > ACCESSORY_NUM) return;
-  wuMaterial_->Set(std::string(SLOTS[ACCESSORY_SLOT + no - 1]) + "Bool", on ? 1 : 0);
+  if (no < 1 || no > ACCESSORY_NUM) return;
+  isHidden_[ACCESSORY_SLOT + no - 1] = !on;
+  Lay(ACCESSORY_SLOT + no - 1);
 }
 
 // --- Eyes and mouth ---

@@ -1,4 +1,4 @@
-// One face of a waist-up character: up to fifteen pictures on one canvas, put together by a material. It
+// One face of a waist-up character: up to fifteen pictures on one canvas, put together in a texture. It
 // blinks by itself and moves its lips with a voice.
 //
 // The file "wu_ID" tells where each part lies, "wu_ID_PART" is its picture. Both must have been loaded.
@@ -11,8 +11,9 @@
 
 #include "engine/audio/SoundSource.h"
 #include "engine/base/Geometry.h"
-#include "engine/render/Material.h"
+#include "engine/render/Collage.h"
 #include "engine/scene/Node.h"
+#include "engine/ui/Image.h"
 #include "game/story/StorySubEvent.h"
 
 namespace game {
@@ -52,21 +53,27 @@ class StoryCharaImageObject {
   float mouthOperateTimer_ = 0;                        // so long they move without one
 
  private:
+  static constexpr int SLOT_NUM = 9;  // body, eyes, mouth, hair and the accessories
+
   struct Data {
     bool isActive = false;
-    engine::Vec4 place{0};  // its middle from that of the canvas, y down; its size
+    engine::Rect place;  // on the canvas
     engine::PicturePtr sprite;
   };
 
   void Place(std::string_view layout, const std::string& address, const SvrAssetManager& loader);
   void Show(int slot, int expression);
+  void Lay(int slot);
   void UpdateEye(float time);
   void UpdateMouth(float time);
   bool AudioCheck();
 
   SubEvent* scene_;  // none beside stories
   engine::Ref<engine::Node> baseObject_;
-  engine::MaterialPtr wuMaterial_;
+  engine::Ref<engine::RawImage> picture_;
+  std::unique_ptr<engine::Collage> collage_;
+  std::array<int, SLOT_NUM> shown_{};  // the expression in each slot
+  std::array<bool, SLOT_NUM> isHidden_{};
   std::array<Data, MAX_EXPRESSION> expression;
   int nowEyeIdx_ = 0, nowMouthIdx_ = 0;
   float eye_timer_ = 0, eye_wink_timer_ = 0;  // until the next blink, and left of this one

@@ -40,12 +40,25 @@ TEST(SoundClip, HasTheExactLengthAndPlaceOfWhatWasEncoded) {
     ASSERT_TRUE(clip);
     EXPECT_EQ(clip->Length(), std::llround(LENGTH * 48000.0 / kind.rate));
     const std::vector<std::int16_t> expected = Chord(static_cast<int>(clip->Length()), 48000);
+    const std::vector<std::int16_t> samples = clip->Samples();
     int worst = 0;
     for (std::size_t i = 4000; i < expected.size() - 4000; ++i) {
-      worst = std::max(worst, std::abs(clip->Samples()[i] - expected[i]));
+      worst = std::max(worst, std::abs(samples[i] - expected[i]));
     }
     EXPECT_LE(worst, kind.tolerance);
   }
+}
+
+TEST(SoundClip, KeepsTheWildestSamplesExactly) {
+  std::vector<std::int16_t> samples;
+  std::uint32_t noise = 1;
+  for (int i = 0; i < 700; ++i) {
+    const std::int16_t full = i % 2 ? 32767 : -32768;
+    samples.insert(samples.end(), {full, static_cast<std::int16_t>(~full)});
+  }
+  for (int i = 0; i < 1402; ++i)
+    samples.push_back(static_cast<std::int16_t>((noise = noise * 69069 + 1) >> 16));
+  EXPECT_EQ(SoundClip::FromSamples(samples)->Samples(), samples);
 }
 
 TEST(SoundClip, RefusesACutOffFile) {

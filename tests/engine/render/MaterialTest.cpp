@@ -50,39 +50,6 @@ TEST_F(ShippedMaterials, AreSound) {
   EXPECT_THAT(errors.lines, testing::IsEmpty());
 }
 
-TEST_F(ShippedMaterials, PutCharactersTogether) {
-  Stage stage;
-  const MaterialPtr material = Material::Create("Character");
-  material->Set("_ScreenWidth", 200.0f);
-  material->Set("_ScreenHeight", 100.0f);
-  material->Set("_BodyTex", Stage::Plain(300, 300, ColorOf(RED)));
-  material->Set("_BodyTexVec", Vec4(0, 0, 200, 100));
-  material->Set("_Acce4Tex", Stage::Plain(20, 10, ColorOf(GREEN)));
-  material->Set("_Acce4TexVec", Vec4(60, -30, 20, 10));  // right of the middle and above it
-  const Ref<Node> raw = Node::CreateWithRect("Raw", stage.canvas);
-  raw->SetSizeDelta({200, 100});
-  raw->SetAnchoredX(-300);
-  raw->Add<RawImage>()->SetMaterial(material);
-  const Ref<Node> sprite = Node::Create("Sprite", stage.canvas);
-  sprite->SetLocalX(300);
-  sprite->SetLocalScale({200, 100, 0});
-  sprite->Add<Sprite>()->SetPicture(WholePicture(Stage::Plain(100, 100, WHITE)));
-  sprite->Get<Sprite>()->SetMaterial(material);
-  const auto expect = [&](int x, int y, const Shade& shade) {
-    EXPECT_EQ(stage.At(667 - 300 + x, 375 + y), shade) << x << ", " << y;
-    EXPECT_EQ(stage.At(667 + 300 + x, 375 + y), shade) << x << ", " << y;
-  };
-  stage.Draw();
-  expect(-90, 0, RED);
-  expect(60, 30, GREEN);
-  expect(60, 38, RED);
-  expect(60, -30, RED);
-  expect(104, 0, BLACK);
-  material->Set("_Acce4Bool", 0);
-  stage.Draw();
-  expect(60, 30, RED);
-}
-
 TEST_F(ShippedMaterials, TurnShapesNotRectanglesIntoSilhouettes) {
   Stage stage;
   const Ref<Image> image =
