@@ -8,7 +8,6 @@
 #include "game/concert/result/BattleResult.h"
 #include "game/deck/CardDeckMenu.h"
 #include "game/event/BingoEventTop.h"
-#include "game/event/EventRewardDialog.h"
 #include "game/event/RankingEventTop.h"
 #include "game/frame/Root.h"
 #include "game/friend/FriendBonusWindow.h"
@@ -27,11 +26,8 @@
 #include "game/player/UserData.h"
 #include "game/present/Gift.h"
 #include "game/present/ItemListWindow.h"
-#include "game/present/LPRecoveryWindow.h"
-#include "game/present/PlayerRankUpDialog.h"
 #include "game/quest/QuestSelect.h"
 #include "game/quest/detail/QuestDetail.h"
-#include "game/shop/GuideToShop.h"
 #include "game/shop/RecommendDialog.h"
 #include "game/shop/ShopDiaBuyDialog.h"
 #include "game/shop/ShopSubscDialog.h"
@@ -64,10 +60,6 @@ ENGINE_COMPONENT(MusicFilterDialog);
 ENGINE_COMPONENT(HelpWindow);
 ENGINE_COMPONENT(OptionMenu);
 ENGINE_COMPONENT(Gift);
-ENGINE_COMPONENT(LPRecoveryWindow);
-ENGINE_COMPONENT(EventRewardDialog);
-ENGINE_COMPONENT(GuideToShop);
-ENGINE_COMPONENT(PlayerRankUpDialog);
 ENGINE_COMPONENT(Battle);
 ENGINE_COMPONENT(BattleResult);
 ENGINE_COMPONENT(Concert);

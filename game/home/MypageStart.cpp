@@ -18,6 +18,7 @@
 #include "game/quest/data/MCampaign.h"
 #include "game/server/calls/ReviewCalls.h"
 #include "game/server/calls/ShopCalls.h"
+#include "game/shop/GemGoodsList.h"
 #include "game/shop/data/MPaymentSubscription.h"
 #include "game/title/PlayerBirthday.h"
 #include "game/ui/UIOCommonButton.h"
@@ -93,15 +94,7 @@ Step Mypage::StartDrive() {
 }
 
 Step Mypage::GetItemShopStep() {
-  co_await Checked(DBConnect::Get()->GetGemGoodsList());
-  const DBConnect::GetGemGoodsListReceive reply(Reply());
-  User().InitItemShop();
-  for (const int goods : reply.gdsids) User().SetItemShop_(goods, 0, 0, 0, false);
-  for (const auto& count : reply.gdscnts) {
-    User().SetItemShop_(count.id, count.tol, count.mon, count.day, false);
-  }
-  for (const int goods : reply.gdsids) User().SetItemShopFlag_(goods, true);
-  User().LoadRankUpTimeDB(Reply());
+  return FetchGemGoodsList();
 }
 
 void Mypage::LoadMarks() {

@@ -2,16 +2,25 @@
 // player wants to go to the shop.
 #pragma once
 
-#include "game/frame/NamePage.h"
+#include "game/ui/DialogScene.h"
 
 namespace game {
 
 struct MPaymentItemOne;
 
-class GuideToShop : public NamePage {
+class GuideToShop : public DialogScene {
  public:
-  void SetShopItem(const MPaymentItemOne& item) {}
-  bool IsFullScreen() const override { return false; }
+  void SetShopItem(const MPaymentItemOne& item);
+  Step Drive() override;
+
+ protected:
+  void SetUp() override;
+
+ private:
+  enum class MainExec { NONE, CANCEL, TO_SHOP };
+
+  MainExec m_MainExec = MainExec::NONE;
+  Ref<engine::Animator> m_WindowAnim;
 };
 
 }  // namespace game
