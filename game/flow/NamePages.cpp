@@ -5,7 +5,6 @@
 #include "game/character/CharaListTest.h"
 #include "game/character/MemberList.h"
 #include "game/concert/Concert.h"
-#include "game/concert/result/BattleResult.h"
 #include "game/deck/CardDeckMenu.h"
 #include "game/event/BingoEventTop.h"
 #include "game/event/RankingEventTop.h"
@@ -61,7 +60,6 @@ ENGINE_COMPONENT(HelpWindow);
 ENGINE_COMPONENT(OptionMenu);
 ENGINE_COMPONENT(Gift);
 ENGINE_COMPONENT(Battle);
-ENGINE_COMPONENT(BattleResult);
 ENGINE_COMPONENT(Concert);
 ENGINE_COMPONENT(PlayerBirthday);
 ENGINE_COMPONENT(LoginBonus2);

@@ -18,7 +18,7 @@ void CountStepper::Bind(std::function<void(int)> onStep, SimpleFunc onMax, Simpl
   StopRepeating();
   for (const int way : {-1, 1}) {
     const auto step = [this, way] { m_OnStep(way); };
-    (way > 0 ? m_Plus : m_Minus)->SetOnDisableClick(step).SetOnKeepHold(step);
+    (way > 0 ? m_Plus : m_Minus)->SetOnKeepHold(step);
   }
   m_Max->SetOnClick(std::move(onMax)).SetOnDisableClick(std::move(onMaxRefused));
 }
