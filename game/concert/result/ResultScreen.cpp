@@ -150,7 +150,7 @@ Step ResultScreen::InitStep() {
   co_await Sound::Get()->LoadWait();
   m_ResultSkip = false;
   for (const Ref<Animator>& anim : m_InitAnims) anim->Play("Play", 0);
-  const Routine back = StartRoutine(UpdateBack());
+  Routine back = StartRoutine(UpdateBack());
   co_await PlayThrough(m_InitAnims);
   co_await back;  // it must see a tap before the first page forgets it
 }
