@@ -4,7 +4,6 @@
 #include "game/character/CharaGiftDialog.h"
 #include "game/character/CharaListTest.h"
 #include "game/character/MemberList.h"
-#include "game/concert/Concert.h"
 #include "game/deck/CardDeckMenu.h"
 #include "game/event/BingoEventTop.h"
 #include "game/event/RankingEventTop.h"
@@ -60,7 +59,6 @@ ENGINE_COMPONENT(HelpWindow);
 ENGINE_COMPONENT(OptionMenu);
 ENGINE_COMPONENT(Gift);
 ENGINE_COMPONENT(Battle);
-ENGINE_COMPONENT(Concert);
 ENGINE_COMPONENT(PlayerBirthday);
 ENGINE_COMPONENT(LoginBonus2);
 ENGINE_COMPONENT(MissionWindow);

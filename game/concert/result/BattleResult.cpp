@@ -57,7 +57,7 @@ void BattleResult::SetInit(int questID, QuestScore& score, QuestReward& reward) 
   m_Player = {user.playerLv, user.playerExp};
   m_MusicExp = user.GetBattleBgm(TemporaryData::Get()->m_SelectQuestBgm)->m_Exp;
   m_PartyStatus.clear();
-  for (const auto& slot : user.GetBattleDeck()->m_Slots) {
+  for (const auto& slot : user.GetBattleDeck()->m_CardSlot) {
     const std::shared_ptr<HaveCard> card = user.GetHave(slot.m_SlotID);
     if (card && m_PartyStatus.size() < m_CardExp.size())
       m_PartyStatus.push_back({card, {card->Level, card->Exp}, {card->TrustLv(), card->TrustThisLevel()}});

@@ -5,6 +5,7 @@
 #include "game/quest/data/MMainQuestArea.h"
 #include "game/ui/UIHelper.h"
 #include "game/ui/WaitForOk.h"
+#include "game/util/Kinds.h"
 #include "game/util/Maths.h"
 
 namespace game {

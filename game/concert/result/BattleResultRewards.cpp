@@ -127,10 +127,10 @@ StepOf<float> BattleResult::RevealRewardPage() {
 
 void BattleResult::SetRewardAreaScroll() {
   const Ref<EventTrigger> trigger = UIHelper::CreateEventTrigger(m_RewardListAnim->GetNode());
-  trigger->Add(PointerEvent::DOWN, [this](auto&) { m_SlideArea.TouchStart(); });
-  trigger->Add(PointerEvent::UP, [this](auto&) { m_SlideArea.Reset(); });
-  trigger->Add(PointerEvent::END_DRAG, [this](auto&) { m_SlideArea.Reset(); });
-  trigger->Add(PointerEvent::DRAG, [this](auto&) {
+  trigger->Add(PointerKind::DOWN, [this](auto&) { m_SlideArea.TouchStart(); });
+  trigger->Add(PointerKind::UP, [this](auto&) { m_SlideArea.Reset(); });
+  trigger->Add(PointerKind::END_DRAG, [this](auto&) { m_SlideArea.Reset(); });
+  trigger->Add(PointerKind::DRAG, [this](auto&) {
     m_SlideArea.TouchMove();
     if (!m_SlideArea.SlideLeft() && !m_SlideArea.SlideRight()) return;
     m_Page1Exec = m_SlideArea.SlideLeft() ? Page1Exec::REWARD_PAGE_R_SWIPE : Page1Exec::REWARD_PAGE_L_SWIPE;
