@@ -2,12 +2,12 @@
 #include "engine/particles/ParticleSystem.h"
 #include "engine/render/Material.h"
 #include "game/assets/data/Address.h"
+#include "game/card/data/CardRarity.h"
 #include "game/concert/Concert.h"
 #include "game/event/data/MEventBonusCard.h"
 #include "game/player/ConcertDeck.h"
 #include "game/player/HaveCard.h"
 #include "game/player/Tables.h"
-#include "game/util/Kinds.h"
 #include "game/util/Pictures.h"
 
 namespace game {

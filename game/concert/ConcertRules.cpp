@@ -1,10 +1,10 @@
 #include "game/concert/ConcertRules.h"
 
 #include "engine/base/Random.h"
+#include "game/card/data/MCardPowerup.h"
 #include "game/player/ConcertDeck.h"
 #include "game/player/Tables.h"
 #include "game/player/TemporaryData.h"
-#include "game/quest/data/MCampaign.h"
 #include "game/quest/data/MMainQuestBgm.h"
 #include "game/quest/data/MMainQuestMission.h"
 #include "game/util/Maths.h"
@@ -69,11 +69,11 @@ void AddCampaignBuffs(const Cards& cards, int questType) {
 
 bool IsAchieved(const MMainQuestMission::One& mission, const ConcertScore& score) {
   switch (mission.mission_type) {
-    case MissionType::TOTAL_RANK:
+    case QuestMissionType::TOTAL_RANK:
       return score.m_TotalRank >= mission.IntValue();
-    case MissionType::CONCERT_MUSIC:
+    case QuestMissionType::CONCERT_MUSIC:
       return score.m_Music.m_Total >= mission.IntValue();
-    case MissionType::CONCERT_FAN_RATE:
+    case QuestMissionType::CONCERT_FAN_RATE:
       return score.m_FanRate.m_Total >= mission.IntValue();
     default:
       return false;

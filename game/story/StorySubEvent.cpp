@@ -163,7 +163,11 @@ engine::Step StorySubEvent::Drive() {
   co_await BeforeConnect(false, true);
   // Our caller would take a story without a script for one that has been read.
   const SvrAssetManager::BytesPtr script = svrAssetManager_->GetBinary(firstStoryData_->fileName_);
-  if (!script || script->empty()) co_await ConnectTimeOutDialogStep();
+  if (!script || script->empty()) {
+    if (!isLoadFromConcert) co_await ConnectTimeOutDialogStep();
+    engine::LogError("The concert plays without its script {0}", firstStoryData_->fileName_);
+    co_return;
+  }
 
   Sound* sound = Sound::Get();
   const auto& config = UserData::Get()->config;
@@ -193,6 +197,7 @@ engine::Step StorySubEvent::Drive() {
 
 engine::Step StorySubEvent::DriveConcertResultMessage() {
   conditionData_->driveType_ = DriveType::CONCERT_MESSAGE;
+  if (!FindStory(storyType_, storyID_)) co_return;
   AddStory(firstStoryData_);
   co_await RunStories();
 }

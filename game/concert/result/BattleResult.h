@@ -197,7 +197,6 @@ class BattleResult : public ResultScreen {
   void FindCampaignLink();
   engine::StepOf<bool> Page3Step();  // false when the player has chosen to go elsewhere
   Step RankupStep();
-  Step FriendStep();
   Step ShopGuideToShopStep();
   Step CampaignLinkStep();
   Step ServePage3();

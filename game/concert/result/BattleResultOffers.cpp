@@ -1,14 +1,11 @@
 // The end of a battle's result: what is offered after the third page has counted, and the way out.
 #include "game/concert/result/BattleResult.h"
 #include "game/player/LocalSave.h"
-#include "game/player/SupportUser.h"
 #include "game/player/Tables.h"
-#include "game/player/TemporaryData.h"
 #include "game/player/Tutorial.h"
 #include "game/present/PlayerRankUpDialog.h"
-#include "game/quest/CampaignLinkDialog.h"
-#include "game/quest/QuestAfterFriendOrder.h"
-#include "game/quest/data/MCampaignQuestLink.h"
+#include "game/quest/detail/CampaignLinkDialog.h"
+#include "game/quest/detail/QuestAfterFriendOrder.h"
 #include "game/shop/GuideToShop.h"
 #include "game/shop/data/MPaymentItem.h"
 #include "game/story/select/StoryUnlock.h"
@@ -35,8 +32,8 @@ StepOf<bool> BattleResult::Page3Step() {
     m_Page3Exec = Page3Exec::NEXT;
   } else if (UserData::Get()->m_TutorialStep == Tutorial::Step::BATTLE_4_RESULT) {
     co_await Tutorial_Navigation_4_3();
-  } else {
-    co_await FriendStep();
+  } else if (QuestAfterFriendOrder::IsDue()) {
+    co_await DriveSubScene<QuestAfterFriendOrder>();
   }
   co_await ShopGuideToShopStep();
   if (m_CommonStatus > 0) co_return false;
@@ -56,14 +53,6 @@ Step BattleResult::RankupStep() {
   ReleaseSubScene(dialog);
 }
 
-Step BattleResult::FriendStep() {
-  const TemporaryData& run = *TemporaryData::Get();
-  const std::shared_ptr<SupportUser>& guest = run.m_SelectSupportUser;
-  const bool isStranger = guest && guest->m_Type == SupportUser::Type::OTHER && !guest->m_IsOrderingFriend;
-  if (!isStranger || !run.m_IsOrderableFriend || run.m_FrinedCnt >= run.m_FrinedMax) return {};
-  return DriveSubScene<QuestAfterFriendOrder>();
-}
-
 Step BattleResult::ShopGuideToShopStep() {
   const auto item =
       OrEmpty(MasterData::Get()->mPaymentItem).CheckGuideToShop(m_Player.level, UserData::Get()->playerLv);
@@ -76,13 +65,8 @@ Step BattleResult::ShopGuideToShopStep() {
 }
 
 void BattleResult::FindCampaignLink() {
-  m_CampaignQuestLink = nullptr;
-  if (Tutorial::SealCampaignQuestLink()) return;
-  LocalSave::LoadCampaignLinkSkipInfo();  // also after a lost battle: the record is saved either way
-  const auto link = OrEmpty(MasterData::Get()->mCampaignQuestLink).GetFromStageID(m_MainQuestArea->stage_id);
-  if (m_ResultRank >= ScoreRank::B && link && link->IsValid() &&
-      !UserData::Get()->campaignlink_info.IsSkip(link->id))
-    m_CampaignQuestLink = link;
+  m_CampaignQuestLink = CampaignLinkDialog::FindDue(m_MainQuestArea->stage_id);
+  if (m_ResultRank < ScoreRank::B) m_CampaignQuestLink = nullptr;
 }
 
 Step BattleResult::CampaignLinkStep() {

@@ -1,0 +1,96 @@
+// LP from drinks, jewels and the pass, by the button in the header.
+#include "game/player/UserData.h"
+#include "tests/journeys/GameVisit.h"
+
+namespace game {
+namespace {
+
+class LPRecoveryTest : public GameVisit {
+ protected:
+  static constexpr int LEMONADE = 1001;
+  static inline const std::string PANEL = "LPRecovery_EventDouble_Dialog/",
+                                  COUNT = "LPRecoverySelect_Dialog/window_011/";
+
+  static void Open(pilot::Journey& journey) {
+    journey.Tap("AddStaminaButton");
+    journey.WaitForPart(PANEL);
+    journey.Wait(0.6);
+  }
+  static void Choose(pilot::Journey& journey, const std::string& source) {
+    journey.Tap(PANEL + "Node_List_LPRecovery/Node_LPRecovery_" + source + "/Btn_LPRecovery");
+    journey.Wait(1);
+  }
+  static void ExpectNotice(pilot::Journey& journey, const std::string& text) {
+    EXPECT_EQ(journey.WaitForPart("NormalDialog/UICanvas/dialog/txt_Info")->Get<Label>()->Text(), text);
+    journey.Wait(0.5);
+    journey.Tap("One_Btn/Btn_OK");
+    journey.Wait(1);
+  }
+  static void Finish(pilot::Journey& journey, const std::string& text) {
+    EXPECT_EQ(journey.WaitForPart("LPRecovery_Complete/txt_Info")->Get<Label>()->Text(), text);
+    journey.Wait(0.6);
+    journey.Shot("done");
+    journey.Tap("LPRecovery_Complete/Btn_OK");
+    journey.WaitFor("the window to close", [] { return !scenes::FindAnywhere("LPRecoveryWindow"); });
+    journey.Wait(1.5);
+  }
+};
+
+TEST_F(LPRecoveryTest, JewelsAndDrinksAreCountedAndPaid) {
+  pilot::Journey journey("lp-recovery", Start("done"));
+  WithPlayer([](sample::Player& me) {
+    me.lp = 0;
+    me.jewels = 120;
+    me.items[LEMONADE].count = 4;
+  });
+  GoHome(journey);
+  const UserData& user = *UserData::Get();
+  Open(journey);
+  journey.Shot("sources");
+  Choose(journey, "Event");
+  ExpectNotice(journey, "口袋裡沒有可以用的道具。");
+
+  Choose(journey, "2");
+  journey.Tap(COUNT + "UseNum/Btn_Plus");
+  journey.Tap(COUNT + "UseNum/Btn_Plus");
+  ExpectNotice(journey, "不能再多了。");
+  journey.Shot("jewels");
+  journey.Tap(COUNT + "Btn_OK");
+  Finish(journey, "回復了100點LP。");
+  EXPECT_EQ(user.coin(), 20);
+  EXPECT_EQ(user.stamina, 100);
+
+  Open(journey);
+  EXPECT_TRUE(IsShown(PANEL + "txt_FullLP"));
+  Choose(journey, "1");
+  journey.Back();
+  journey.Wait(1);
+  Choose(journey, "1");
+  journey.Tap(COUNT + "UseNum/Btn_All");
+  journey.Tap(COUNT + "UseNum/Btn_Minus");
+  journey.Tap(COUNT + "Btn_OK");
+  Finish(journey, "回復了60點LP。");
+  EXPECT_EQ(user.HaveItemNum(LEMONADE), 1);
+  EXPECT_EQ(user.stamina, 160);
+}
+
+TEST_F(LPRecoveryTest, ADrinkThatHasJustExpiredLeavesTheWindowOpen) {
+  pilot::Journey journey("lp-expired", Start("rich"));
+  WithPlayer([](sample::Player& me) { me.lp = 0; });
+  GoHome(journey);
+  WithPlayer([](sample::Player& me) {
+    for (auto& [id, item] : me.items) item.until = 1;
+  });
+  Open(journey);
+  Choose(journey, "Event");
+  journey.Shot("drink");
+  journey.Tap(COUNT + "Btn_OK");
+  ExpectNotice(journey, "這瓶飲料的期限\n剛剛過了。");
+  EXPECT_EQ(UserData::Get()->stamina, 0);
+  UserData::Get()->stamina = 900;
+  Choose(journey, "2");
+  ExpectNotice(journey, "LP已經裝不下了，先去演一場吧。");
+}
+
+}  // namespace
+}  // namespace game
