@@ -148,7 +148,7 @@ def skill_jobs() -> Iterator[Job]:
         yield picture_job(f"content/{picture}.png", load(file).picture(size=SKILL_SIZE), file)
         yield skeleton_job(f"ConcertSkill/{character}", [("face", picture, SKILL_SIZE, (0, 0), (0, 0))], motions)
         yield text_job(f"{ASSETS}/spine_concert/concert_cutin_{character}.xml",
-                       f'<node name="Cutin" size="0 0"><SkeletonGraphic skeleton="Skeleton/ConcertSkill/{character}"/></node>\n')
+                       f'<node name="Cutin" layer="UI" size="0 0"><SkeletonGraphic skeleton="Skeleton/ConcertSkill/{character}"/></node>\n')
 
 
 def jobs() -> Iterator[Job]:

@@ -18,6 +18,7 @@ class StageVisit : public GameVisit {
 
   template <class Screen>
   Ref<Screen> Create() {
+    Home()->StopRoutines();  // it would answer the back key too
     return (Home().Get()->*&Host::CreateSubScene<Screen>)();
   }
   void Drive(Ref<SubScene> screen) {
