@@ -1,5 +1,4 @@
 // The screens that only show their name.
-#include "game/battle/Battle.h"
 #include "game/card/CardSelectScene.h"
 #include "game/character/CharaGiftDialog.h"
 #include "game/character/CharaListTest.h"
@@ -58,7 +57,6 @@ ENGINE_COMPONENT(MusicFilterDialog);
 ENGINE_COMPONENT(HelpWindow);
 ENGINE_COMPONENT(OptionMenu);
 ENGINE_COMPONENT(Gift);
-ENGINE_COMPONENT(Battle);
 ENGINE_COMPONENT(PlayerBirthday);
 ENGINE_COMPONENT(LoginBonus2);
 ENGINE_COMPONENT(MissionWindow);

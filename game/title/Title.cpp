@@ -6,6 +6,7 @@
 #include "game/assets/MovieSurveillance.h"
 #include "game/assets/ServerAssetManager.h"
 #include "game/assets/Sound.h"
+#include "game/battle/HarmonyMake.h"
 #include "game/figure/SpineControl.h"
 #include "game/figure/VeldSpine.h"
 #include "game/frame/Common.h"
@@ -59,6 +60,7 @@ void Title::ResetGame() {
   MaterialData::Get()->AllRelease();
   root->ResetAsset();
   SpineControl::Reset();
+  HarmonyMake::Reset();
   VeldSpine::ResetAnimation();
   FreePracticeData::Get()->Reset();
   StoryUnlock::ResetKeepStatus();
