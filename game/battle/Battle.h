@@ -340,6 +340,7 @@ class Battle : public SubScene, public BattleState {
   struct BonusShow {
     Template cutin, effect;
     Voice voice;
+    int band;  // the picture under the cards
   };
   BonusShow ShowOf(int bonus, int chara_id) const;  // of one StyleBonus
 
@@ -348,7 +349,7 @@ class Battle : public SubScene, public BattleState {
   Step TurnGains();
   Step PerformStep(std::vector<StyleOrder::One> styles, int reaction);  // together, as one hit
   Step CommandRoleEffect(BonusShow show, std::vector<int> members);     // then their cards, if there are any
-  Step StyleBonusCutin(std::vector<int> members);
+  Step StyleBonusCutin(std::vector<int> members, int band);
   Ref<Node> CreateCutinPanel(const StageCard& chara, int place);
   void SetSpineTexture(engine::Skeleton& skeleton, std::string_view slotName, engine::PicturePtr sprite);
   static std::string_view PlayingMotion(const StageCard& chara);

@@ -1,6 +1,5 @@
 #include "game/battle/Battle.h"
 #include "game/util/Kinds.h"
-#include "game/util/Maths.h"
 #include "game/util/Objects.h"
 #include "game/util/Pictures.h"
 
@@ -90,13 +89,13 @@ Battle::BonusShow Battle::ShowOf(int bonus, int chara_id) const {
   const MSystemVoice& voices = *MasterData::Get()->mSystemVoice;
   switch (bonus) {
     case StyleBonus::Melody:
-      return {r_MelodyBonusObj, r_MelodyEffectObj, voices.GetMelodyBonus(chara_id)};
+      return {r_MelodyBonusObj, r_MelodyEffectObj, voices.GetMelodyBonus(chara_id), 0};
     case StyleBonus::Rhythm:
-      return {r_RhythmBonusObj, r_RhythmEffectObj, voices.GetRhythmBonus(chara_id)};
+      return {r_RhythmBonusObj, r_RhythmEffectObj, voices.GetRhythmBonus(chara_id), 1};
     case StyleBonus::Harmony:
-      return {r_HarmonyBonusObj, r_HarmonyEffectObj, voices.GetHarmonyBonus(chara_id)};
+      return {r_HarmonyBonusObj, r_HarmonyEffectObj, voices.GetHarmonyBonus(chara_id), 2};
     default:
-      return {r_SoloBonusObj, nullptr, voices.GetSoloBonus(chara_id)};
+      return {r_SoloBonusObj, nullptr, voices.GetSoloBonus(chara_id), 3};
   }
 }
 
@@ -120,21 +119,23 @@ Step Battle::CommandRoleEffect(BonusShow show, std::vector<int> members) {
   Util::DestroyGameObject(band);
   blur(false);
   m_CutinSkip = false;
-  if (!members.empty()) co_await StyleBonusCutin(std::move(members));
+  if (!members.empty()) co_await StyleBonusCutin(std::move(members), show.band);
   OfferCutinSkip(false);
 }
 
 // Their cards look out of the windows of the passing bus.
-Step Battle::StyleBonusCutin(std::vector<int> members) {
+Step Battle::StyleBonusCutin(std::vector<int> members, int band) {
+  m_StyleCutinLayer->SetActive(true);
   std::vector<Ref<Node>> panels;
   for (int place = 0; place < std::min(std::ssize(members), std::ssize(PANEL_X)); ++place)
     panels.push_back(CreateCutinPanel(*m_Cards[members[place]], place));
-  const Ref<Node> backdrop = m_StyleCutinLayer->Need("Backdrop");
-  backdrop->SetActive(true);
+  const Ref<Node> title = m_StyleCutinLayer->Need("Band");
+  title->Get<ImageControl>()->Change(band);
+  title->SetIndex(m_StyleCutinLayer->ChildCount());
   m_Cover2DObj->SetActive(m_IsIPad);
   co_await WaitOrSkip(1.5f);
   m_Cover2DObj->SetActive(false);
-  backdrop->SetActive(false);
+  m_StyleCutinLayer->SetActive(false);
   for (const Ref<Node>& panel : panels) Util::DestroyGameObject(panel);
 }
 
@@ -144,9 +145,9 @@ Ref<Node> Battle::CreateCutinPanel(const StageCard& chara, int place) {
   panel->SetLocalAngles({0, 0, -PANEL_X[place] * PANEL_LEAN});
   if (place > 0) panel->SetLocalScale(SIDE_PANEL_SCALE);
 
-  // The tables tell where on the picture its person stands.
-  const int standsAt = chara.m_ImageNo == 2 ? chara.m_Card->card_bg_pos_after : chara.m_Card->card_bg_pos;
-  const float shift = standsAt == 0 ? 0 : static_cast<float>(Util::SCREEN_WIDTH_HARF - standsAt);
+  // Brings the card's person into the window.
+  const float shift =
+      static_cast<float>(chara.m_ImageNo == 2 ? chara.m_Card->card_bg_pos_after : chara.m_Card->card_bg_pos);
   const auto dress = [&](const char* path, const PicturePtr& ground, const PicturePtr& still) {
     const Ref<Skeleton> skeleton = panel->Need<Skeleton>(path);
     SetSpineTexture(*skeleton, "cin_bg", ground);

@@ -19,7 +19,6 @@ LAYERS = {
     "gacha": {"ground": ("gc-bus", "gc-people"), "people": ("gc-people", "gc-logo")},
     "shop": {"ground": ("sp-kiosk", "sp-clerk")},
     "login": {"stamp": ("lg-stamp", "lg-driver")},
-    "battle": {"ground": ("stage", "players")},
     "quest-map": {"ground": ("map", "stops")},
     "draw-1": {"sky": ("d1-sky", "d1-town"), "town": ("d1-town", "d1-street"), "street": ("d1-street", "d1-bus"),
                "bus": ("d1-bus", "d1-light"), "light": ("d1-light", "d1-stop"), "stop": ("d1-stop", "d1-tickets")},

@@ -23,7 +23,7 @@ class LiveMob : public BattleBaseObject, public Listener {
 
   void Update(float deltaTime, float speedScale, bool updateAnim) final;
   virtual void SetAnimation(std::string_view anim, bool loop, bool rand) {
-  }                                 // `rand`: out of step with the others
+  }  // `rand`: out of step with the others
   void SetCoverColor(float alpha);  // as dark as what lies under the cover
 
   bool IsCat() const;
