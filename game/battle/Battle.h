@@ -145,6 +145,7 @@ class Battle : public SubScene, public BattleState {
   void InitChara();
   void InitSlot(int position);
   void LoadCutinPictures(const StageCard& chara);
+  void Preload(const std::string& address);
   void ReserveTurnPictures();
   void LoadSe();
   void Place(Node& figure, Vec3 position, bool facesRight);  // upright before the camera

@@ -89,7 +89,7 @@ void Battle::InitPlayer() {
 void Battle::InitChara() {
   for (int position = 0; position < BattleDeck::SLOT_MAX; ++position) InitSlot(position);
   for (const Row<MLinkSkill::One>& skill : LinkSkillsOf(*UserData::Get()->GetBattleDeck()))
-    LoadAddressableSkillIconID(OwnLoader(), nullptr, skill->icon);
+    Preload(Address::SkillIconID(skill->icon));
   AddMusicAndCampaignBuffs();
 }
 
@@ -141,18 +141,21 @@ void Battle::LoadCutinPictures(const StageCard& chara) {
   if (card.IsLayerFront(isBloomed)) load(m_BonusCutinCharaFront, Address::CardStillFront(id, image));
 }
 
+void Battle::Preload(const std::string& address) {
+  m_Reserve.Add(OwnLoader()->ReserveLoadTexture(address, [](const TexturePtr&) {}));
+}
+
 // So that no card is dealt blank.
 void Battle::ReserveTurnPictures() {
   const bool hasLinks =
       !Tutorial::SealLinkSkill() && !LinkSkillsOf(*UserData::Get()->GetBattleDeck()).empty();
   for (const std::shared_ptr<StageCard>& card : m_Cards) {
-    LoadAddressableCard(OwnLoader(), nullptr, card->m_Card->card_id, card->m_ImageNo);
-    if (hasLinks && card->m_HaveCard)
-      LoadAddressableCardIcon(OwnLoader(), nullptr, card->m_Card->card_id, card->m_ImageNo);
+    Preload(Address::CardMiddle(card->m_Card->card_id, card->m_ImageNo));
+    if (hasLinks && card->m_HaveCard) Preload(Address::CardIcon(card->m_Card->card_id, card->m_ImageNo));
     const Row<MActiveSkill::One> skill = MasterData::Find(&MasterData::mActiveSkill, card->ActiveSkill());
     if (!skill) continue;
     for (const int icon : {skill->icon, skill->icon_2, skill->icon_3}) {
-      if (icon > 0) LoadAddressableSkillIconID(OwnLoader(), nullptr, icon);
+      if (icon > 0) Preload(Address::SkillIconID(icon));
     }
   }
 }

@@ -9,6 +9,7 @@
 
 #include "sample/server/Days.h"
 #include "sample/server/Record.h"
+#include "sample/server/records/Critics.h"
 
 namespace sample {
 
@@ -84,12 +85,14 @@ struct Performance {
   int key = 0;  // the client shows it at the end
   std::vector<int> cards;
   int times = 1;
+  int lp = 0;  // paid at the end: giving up costs nothing
 
   void Fields(auto field) {
     field("quest", quest);
     field("key", key);
     field("cards", cards);
     field("times", times);
+    field("lp", lp);
   }
 };
 
@@ -204,6 +207,7 @@ struct Player {
   // --- What it did ---
   std::map<int, QuestRecord> quests;
   Performance performance;
+  Critics critics;
   std::map<int, int> pieces;                    // how well it knows the pieces of battles
   std::map<std::int64_t, StoryRecord> stories;  // the open ones: kind × 100,000,000 + id
   std::set<std::int64_t> event_stories;
@@ -278,6 +282,7 @@ void Player::Fields(auto field) {
 
   field("quests", quests);
   field("performance", performance);
+  field("critics", critics);
   field("pieces", pieces);
   field("stories", stories);
   field("event_stories", event_stories);

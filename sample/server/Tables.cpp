@@ -4,6 +4,8 @@
 #include "engine/base/Text.h"
 #include "engine/device/Files.h"
 #include "game/assets/data/MCharaVoiceListCSV.h"
+#include "game/battle/data/MBossEnemy.h"
+#include "game/battle/data/MBossEnemyEncount.h"
 #include "game/card/data/CardInfo.h"
 #include "game/card/data/MCard.h"
 #include "game/card/data/MCardBloomingItemList.h"
@@ -125,6 +127,8 @@ Tables::Tables(const std::string& folder, const std::string& texts, std::int64_t
   read(quests, "csv/main_quest_area");
   read(pieces, "csv/main_quest_bgm");
   read(drops, "csv/main_quest_drop");
+  read(critics, "csv/boss_enemy");
+  read(critic_visits, "csv/boss_enemy_encount");
   read(first_rewards, "csv/main_quest_first_reward");
   read(pickups, "csv/main_quest_pickup");
   read(walks, "csv/walk_chara_set");

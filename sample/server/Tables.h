@@ -32,6 +32,8 @@ class MMainQuest;
 class MMainQuestArea;
 class MMainQuestBgm;
 class MMainQuestDrop;
+class MBossEnemy;
+class MBossEnemyEncount;
 class MMainQuestFirstReward;
 class MMainQuestPickup;
 class MMypageBg;
@@ -80,6 +82,8 @@ struct Tables {
   std::shared_ptr<game::MMainQuestArea> quests;
   std::shared_ptr<game::MMainQuestBgm> pieces;
   std::shared_ptr<game::MMainQuestDrop> drops;
+  std::shared_ptr<game::MBossEnemy> critics;
+  std::shared_ptr<game::MBossEnemyEncount> critic_visits;
   std::shared_ptr<game::MMainQuestFirstReward> first_rewards;
   std::shared_ptr<game::MMainQuestPickup> pickups;
   std::shared_ptr<game::MWalkCharaSet> walks;

@@ -16,6 +16,7 @@
 #include "sample/server/Calls.h"
 #include "sample/server/rules/Campaigns.h"
 #include "sample/server/rules/Cards.h"
+#include "sample/server/rules/Critics.h"
 #include "sample/server/rules/Decks.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Guides.h"
@@ -30,7 +31,7 @@ using Quest = game::MMainQuestArea::One;
 
 namespace {
 
-enum Reason { DROP = 1, FIRST = 2, STAR = 4 };  // the stars count on from there
+enum Reason { DROP = 1, FIRST = 2, CRITIC = 3, STAR = 4 };  // the stars count on from there
 
 constexpr int DROPS[] = {0, 2, 3, 4, 5, 6, 8};  // by rank: C, B, A, S, SS, SSS
 constexpr int FRIENDS = 0, FRIENDS_AT_MOST = 20;
@@ -84,6 +85,7 @@ const bool LIST = AnswerCall(Prot::Quest_GetQuestList, [](Call& call) {
                 {"dailyQuestPickupID", PickupOf(turn)},
                 {"wlkcrids", call.Me().walk_gifts},
                 {"pickupQuestRemissions", played},
+                {"bosslv", CriticLevels(call.Me())},
                 {"dailyCountList", plays}};
 });
 
@@ -131,11 +133,20 @@ void Begin(const Turn& turn, const Quest& quest, int times) {
   Require(quest.day_limit < 1 || record.plays.At(turn.now).day + times <= quest.day_limit, WRONG_SUM,
           "no more runs today");
   Require(!quest.is_one_time || !record.cleared, INVALID_INPUT, "it can be played but once");
-  PayLp(turn, LpFor(turn, quest, times));
-  record.plays.Add(times, turn.now);
+  const int lp = LpFor(turn, quest, times);
+  RefreshLp(turn);
+  Require(Lp(turn) >= lp, NOT_ENOUGH_LP, "not enough LP");
   const bool is_concert = quest.area_type == game::AreaType::CONCERT;
   turn.me.performance = {quest.quest_id, 1 + Chance(1 << 30),
-                         CardsOf(turn.me, is_concert ? turn.me.concert_deck : turn.me.battle_deck), times};
+                         CardsOf(turn.me, is_concert ? turn.me.concert_deck : turn.me.battle_deck), times,
+                         lp};
+}
+
+// Only a performance that is played to its end costs LP and one of the day's runs.
+void PayForPerformance(const Turn& turn) {
+  const Performance& performance = turn.me.performance;
+  PayLp(turn, performance.lp);
+  turn.me.quests[performance.quest].plays.Add(performance.times, turn.now);
 }
 
 const bool START = AnswerCall(Prot::Quest_StartQuest, [](Call& call) {
@@ -143,14 +154,16 @@ const bool START = AnswerCall(Prot::Quest_StartQuest, [](Call& call) {
   const Row<Quest> quest = FindQuest(turn, call.Number("quid"));
   StoreDecks(call);
   Begin(turn, *quest, std::max(1, call.Number("cctcnt", 1)));
-  call.reply = {{"key", turn.me.performance.key}, {"bossid", 0}, {"bosslv", 0}};
+  call.reply = {{"key", turn.me.performance.key}};
+  MeetCritic(turn, *quest, call.Number("forceBoss") > 0, call.reply);
 });
 
 // --- The end ---
 
 struct Run {
   bool cleared = true;
-  int stars = 0, fans = 0, rank = 0;
+  int stars = 0, fans = 0, rank = 0;  // the fans with those that the rank brings
+  Row<game::MBossEnemy::One> critic;  // won over at this level for the first time
 };
 
 class Result {
@@ -172,10 +185,11 @@ class Result {
       PayFirsts(run, bonuses);
       PayDrops(run.rank, bonuses);
     }
+    if (run.critic) Pay(run.critic->reward, CRITIC, bonuses);
     QuestRecord& record = RecordOf(m_Turn, m_Quest);
     record.cleared |= run.cleared;
-    record.stars |= run.stars;
-    record.rank = std::max(record.rank, run.rank);
+    if (run.cleared) record.stars |= run.stars;
+    if (run.cleared) record.rank = std::max(record.rank, run.rank);
     record.fans =
         ClampToInt(std::min<std::int64_t>(std::int64_t{record.fans} + FansOf(run), m_Quest.max_fan));
     if (run.cleared) m_Turn.me.quests[m_Quest.quest_id].clears.Add(1, m_Turn.now);
@@ -216,7 +230,7 @@ class Result {
                       : run.rank == SS  ? m_Quest.rank_SS_add_fan
                       : run.rank == SSS ? m_Quest.rank_SSS_add_fan
                                         : 0;
-    return std::clamp(run.fans, 0, std::max(0, m_Quest.get_fan_max)) + bonus;
+    return run.cleared ? std::clamp(run.fans, 0, std::max(0, m_Quest.get_fan_max + bonus)) : 0;
   }
 
   void LearnPiece() {
@@ -274,7 +288,9 @@ void Finish(Call& call) {
       .cleared = call.Number("cl") > 0,
       .stars = (call.Number("star1") & 1) | (call.Number("star2") & 1) << 1 | (call.Number("star3") & 1) << 2,
       .fans = call.Number("fancnt"),
-      .rank = call.Number("scrrnk")};
+      .rank = call.Number("scrrnk"),
+      .critic = PartFromCritic(turn, call.Number("clboss") > 0)};
+  PayForPerformance(turn);
   Result result(turn, *quest);
   call.reply = result.Pay(run);
   MoveGuide(call);
@@ -295,11 +311,12 @@ const bool SKIP = AnswerCall(Prot::Quest_SkipQuest, [](Call& call) {
   Require(RecordOf(turn, *quest).stars == ALL_STARS, INVALID_INPUT, "not all stars are there");
   StoreDecks(call);
   Begin(turn, *quest, times);
+  PayForPerformance(turn);
   Result result(turn, *quest);
   result.TakeTickets(times);
   Json& runs = call.reply["skips"] = Json::array();
   for (int run = 0; run < times; ++run)
-    runs.push_back(result.Pay({.fans = quest->skip_get_fan, .rank = RANK}));
+    runs.push_back(result.Pay({.fans = quest->skip_get_fan + quest->rank_S_add_fan, .rank = RANK}));
   result.Tell(call.reply);
   turn.me.performance = {};
 });

@@ -1,0 +1,63 @@
+#include "sample/server/rules/Critics.h"
+
+#include <random>
+
+#include "game/battle/data/MBossEnemyEncount.h"
+#include "game/player/Tutorial.h"
+#include "game/quest/data/MMainQuestArea.h"
+
+namespace sample {
+
+using Visit = game::MBossEnemyEncount::One;
+
+namespace {
+
+bool Happens(int per_cent) {
+  static std::mt19937 generator(std::random_device{}());
+  return static_cast<int>(generator() % 100) < per_cent;
+}
+
+// He keeps away from the lessons, and from those who have nothing left to prove.
+bool ComesByHimself(const Turn& turn, const Visit& visit) {
+  Critics& critics = turn.me.critics;
+  if (turn.me.guides[game::Tutorial::CHANNEL_MAIN] < game::Tutorial::Step::END) return false;
+  if (critics.levels[visit.boss_enemy_id] >= visit.max_lv) return false;
+  const int battles = critics.away[visit.stage_id]++;
+  return Happens(visit.prob[std::min<std::size_t>(battles, visit.prob.size() - 1)]);
+}
+
+}  // namespace
+
+void MeetCritic(const Turn& turn, const game::MMainQuestAreaOne& quest, bool is_called, Json& reply) {
+  Critics& critics = turn.me.critics;
+  const game::MBossEnemyEncount& visits = *turn.tables.critic_visits;
+  game::Row<Visit> visit = visits.GetEventBoss(quest.stage_id);
+  if (!visit && is_called) visit = visits.First([](const Visit&) { return true; });
+
+  critics.present = critics.present_level = 0;
+  if (visit && quest.area_type != game::AreaType::CONCERT && (is_called || ComesByHimself(turn, *visit))) {
+    critics.present = visit->boss_enemy_id;
+    critics.present_level = std::min(critics.levels[critics.present] + 1, visit->max_lv);
+    critics.away[quest.stage_id] = 0;
+  }
+  reply["bossid"] = critics.present;
+  reply["bosslv"] = critics.present_level;
+}
+
+game::Row<game::MBossEnemy::One> PartFromCritic(const Turn& turn, bool is_won_over) {
+  Critics& critics = turn.me.critics;
+  const int critic = std::exchange(critics.present, 0), level = std::exchange(critics.present_level, 0);
+  if (!is_won_over) return nullptr;
+  Require(critic > 0, INVALID_INPUT, "no critic was there");
+  if (level <= critics.levels[critic]) return nullptr;
+  critics.levels[critic] = level;
+  return turn.tables.critics->Get(critic, level);
+}
+
+Json CriticLevels(const Player& me) {
+  Json list = Json::array();
+  for (const auto& [critic, level] : me.critics.levels) list.push_back({{"bossid", critic}, {"lv", level}});
+  return list;
+}
+
+}  // namespace sample

@@ -1,0 +1,109 @@
+// Journeys on the battle's stage. They open it over the home screen as the page of a quest does, so that they
+// can choose the deck, the guest, the critic and the luck.
+#pragma once
+
+#include "game/battle/Battle.h"
+#include "game/frame/Root.h"
+#include "game/friend/data/MTempSupportUser.h"
+#include "game/master/MasterData.h"
+#include "game/player/BattleDeck.h"
+#include "game/player/SupportUser.h"
+#include "game/player/TemporaryData.h"
+#include "tests/journeys/GameVisit.h"
+
+namespace game {
+
+class BattleVisit : public GameVisit {
+ protected:
+  static constexpr char START[] = "CommandOrder/StartButton", RECOMMEND[] = "UnderFrame/RecommendButton",
+                        AUTO[] = "AutoSkip/AutoButton", SPEED[] = "AutoSkip/SkipButton",
+                        MENU[] = "UnderFrame/MenuButton";
+
+  struct Setting {
+    int quest = 4;
+    std::vector<int> cards = {};  // in place of the deck's
+    int guest = 3;                // of the built-in ones
+    bool critic = false;
+    unsigned luck = 1;
+  };
+  // How it ended.
+  struct Outcome {
+    Battle::Result result;
+    QuestScore score;
+  };
+
+  static std::string Card(int number) { return Format("CommandOrder/SkillCard{0}/All/Card", number); }
+
+  void Open(pilot::Journey& journey, const Setting& setting) {
+    m_Outcome.reset();
+    const Ref<SubScene> home = scenes::FindAnywhere("Mypage")->Get<SubScene>();
+    home->StartRoutine(Host::Play(home, setting, this));
+    journey.WaitFor("the stage", [this] { return m_Battle && m_Battle->m_Phase == 1; });
+  }
+  void WaitForHand(pilot::Journey& journey) {
+    journey.WaitFor("the hand", [this] { return m_Battle->m_StartTurn; }, 60);
+  }
+  void PlayRecommended(pilot::Journey& journey) {
+    WaitForHand(journey);
+    journey.Tap(RECOMMEND);
+    journey.Wait(0.2);
+    journey.Tap(START);
+    journey.WaitFor("the start", [this] { return !m_Battle->m_StartTurn; });
+  }
+  void WaitForVerdict(pilot::Journey& journey) {
+    journey.WaitFor("the verdict", [this] { return m_Battle->m_Result != Battle::Result::CONTINUE; }, 180);
+  }
+  // Through the pages of the result, and whatever opens on the way.
+  Outcome Finish(pilot::Journey& journey) {
+    WaitForVerdict(journey);
+    for (int tries = 0; tries < 120 && !m_Outcome; ++tries) {
+      journey.Wait(0.7);
+      if (m_Outcome || Agree(journey)) continue;
+      if (IsShown("BattleResult/Page/Canvas/Touch")) {
+        journey.Tap("BattleResult/Page/Canvas/Touch");
+      } else {
+        journey.Back();
+      }
+    }
+    if (!m_Outcome) journey.Fail("the battle does not end");
+    journey.Wait(0.5);
+    return *m_Outcome;
+  }
+
+  Ref<Battle> m_Battle;
+  std::optional<Outcome> m_Outcome;
+
+ private:
+  struct Host : SubScene {
+    static Step Play(Ref<SubScene> home, Setting setting, BattleVisit* visit) {
+      UserData& user = *UserData::Get();
+      TemporaryData& run = *TemporaryData::Get();
+      const Row<MMainQuestArea::One> area = MasterData::Find(&MasterData::mMainQuestArea, setting.quest);
+      for (int position = 0; position < std::ssize(setting.cards); ++position)
+        user.GetBattleDeck()->SetCardSlot(position, user.GetHaveSlotId(setting.cards[position]));
+      user.m_SelectStage = area->stage_id;
+      user.m_SelectArea = area->area_id;
+      user.m_SelectQuest = setting.quest;
+      run.m_SelectQuestBgm = area->bgm;
+      run.m_SelectSupportUser =
+          std::make_shared<SupportUser>(*MasterData::Get()->mTempSupportUser->Get(setting.guest));
+
+      co_await Root::Get()->FadeOut();
+      const JSON2Object reply = co_await Checked(
+          DBConnect::Get()->StartQuest(setting.quest, user.m_BattleDecks->m_Deck,
+                                       user.GetBattleDeck()->m_DeckID(), setting.critic, false));
+      run.m_QuestStartKey = reply.getInt("key");
+      run.m_EncountBossID = reply.getInt("bossid");
+      run.m_EncountBossLv = reply.getInt("bosslv");
+
+      const Ref<Battle> battle = visit->m_Battle = (home.Get()->*&Host::CreateSubScene<Battle>)();
+      battle->m_Chance.seed(setting.luck);
+      co_await battle->Drive();
+      visit->m_Outcome = {battle->m_Result, battle->m_Score};
+      (home.Get()->*&Host::ReleaseSubScene)(battle);
+      co_await Root::Get()->FadeIn();
+    }
+  };
+};
+
+}  // namespace game
