@@ -14,11 +14,25 @@ ROAD = ('<svg xmlns="http://www.w3.org/2000/svg" width="412" height="412"><circl
         'stroke="#FBF4E2" stroke-opacity=".7" stroke-width="3" stroke-linecap="round" stroke-dasharray="9 12.05"/></svg>')
 """The dashes that turn under the little bus of the audience's meter."""
 
+STAFF_COLOURS = {"melody": "#E57FB1", "rhythm": "#F0A92E", "harmony": "#3FAE8F", "finale": "#F2B95A"}
+
+
+def staff(colour: str) -> str:
+    """Five light lines on a band of colour that fades at both ends. The game bends it."""
+    lines = "".join(f'<rect y="{y}" width="512" height="3" fill="#FFF8EC"/>' for y in range(10, 51, 10))
+    return ('<svg xmlns="http://www.w3.org/2000/svg" width="512" height="64"><linearGradient id="ends">'
+            '<stop stop-color="#000"/><stop offset=".2" stop-color="#fff"/><stop offset=".93" stop-color="#fff"/>'
+            '<stop offset="1" stop-color="#000"/></linearGradient><mask id="fade"><rect width="512" height="64" fill="url(#ends)"/></mask>'
+            f'<g mask="url(#fade)"><rect y="1" width="512" height="62" fill="{colour}" opacity=".3"/>'
+            f'<rect y="7" width="512" height="50" fill="{colour}" opacity=".8"/>{lines}</g></svg>')
+
 
 def jobs() -> Iterator[Job]:
     drawing = load(FILE)
     index = []
     yield picture_job("content/art/stage/meter-road.png", ROAD, FILE)
+    for name, colour in STAFF_COLOURS.items():
+        yield picture_job(f"content/art/stage/staff-{name}.png", staff(colour), FILE)
     for name, width, height, border in PART.findall(drawing.text):
         yield picture_job(f"content/art/stage/{name}.png", drawing.picture([name], (0, 0, int(width), int(height))), FILE)
         if border:

@@ -22,7 +22,7 @@ class BattleVisit : public GameVisit {
   struct Setting {
     int quest = 4;
     std::vector<int> cards = {};  // in place of the deck's
-    int guest = 3;                // of the built-in ones
+    int guest = 2;                // which of the built-in ones
     bool critic = false;
     unsigned luck = 1;
   };
@@ -59,10 +59,11 @@ class BattleVisit : public GameVisit {
     for (int tries = 0; tries < 120 && !m_Outcome; ++tries) {
       journey.Wait(0.7);
       if (m_Outcome || Agree(journey)) continue;
-      if (IsShown("BattleResult/Page/Canvas/Touch")) {
-        journey.Tap("BattleResult/Page/Canvas/Touch");
+      const auto next = std::ranges::find_if(WAYS_ON, IsShown);
+      if (next != std::end(WAYS_ON)) {
+        journey.Tap(*next);
       } else {
-        journey.Back();
+        journey.TapAt({200, 500});  // hurries a page
       }
     }
     if (!m_Outcome) journey.Fail("the battle does not end");
@@ -74,6 +75,10 @@ class BattleVisit : public GameVisit {
   std::optional<Outcome> m_Outcome;
 
  private:
+  static constexpr const char* WAYS_ON[] = {"RankUP_Dialog/Btn_OK", "BattleResult/UICanvas/Page3/NextButton",
+                                            "BattleResult/UICanvas/Page2/NextButton",
+                                            "BattleResult/UICanvas/Page1/NextButton"};
+
   struct Host : SubScene {
     static Step Play(Ref<SubScene> home, Setting setting, BattleVisit* visit) {
       UserData& user = *UserData::Get();
@@ -86,7 +91,7 @@ class BattleVisit : public GameVisit {
       user.m_SelectQuest = setting.quest;
       run.m_SelectQuestBgm = area->bgm;
       run.m_SelectSupportUser =
-          std::make_shared<SupportUser>(*MasterData::Get()->mTempSupportUser->Get(setting.guest));
+          std::make_shared<SupportUser>(*MasterData::Get()->mTempSupportUser->GetAll().at(setting.guest));
 
       co_await Root::Get()->FadeOut();
       const JSON2Object reply = co_await Checked(
