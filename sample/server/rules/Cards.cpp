@@ -80,6 +80,16 @@ Json CardAfter(const Turn& turn, int slot) {
   return {{"slid", slot}, {"lv", card.level}, {"exp", card.exp}, {"tlv", trust.level}, {"texp", trust.exp}};
 }
 
+int WornSkillItems(const Player& player, int skill) {
+  return static_cast<int>(
+      std::ranges::count_if(player.cards, [=](const auto& one) { return one.second.skill == skill; }));
+}
+
+int FreeSkillItems(const Player& player, int skill) {
+  const auto held = player.skill_items.find(skill);
+  return held == player.skill_items.end() ? 0 : std::max(0, held->second - WornSkillItems(player, skill));
+}
+
 // --- Level ---
 
 int MaxLevel(const Turn& turn, const Card& card) {

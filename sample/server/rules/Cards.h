@@ -12,6 +12,10 @@ Json CardList(const Turn& turn);             // "cardList"
 Json AssistCardList(const Player& player);   // "assistCardList"
 Json CardAfter(const Turn& turn, int slot);  // level and trust, as the end of a quest tells them
 
+// The player's record counts every copy of a skill item; the game is told of those that no card wears.
+int WornSkillItems(const Player& player, int skill);
+int FreeSkillItems(const Player& player, int skill);
+
 int MaxLevel(const Turn& turn, const Card& card);
 int MaxBlooms(const Turn& turn, const Card& card);
 void AddCardExp(const Turn& turn, Card& card, int exp);

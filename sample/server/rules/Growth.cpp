@@ -118,7 +118,7 @@ void OpenPanels(Call& call) {
   Json held = Json::array(), added = Json::array();
   for (const auto& [id, count] : skills) {
     turn.me.skill_items[id] += count;
-    held.push_back({{"id", id}, {"qty", turn.me.skill_items[id]}});
+    held.push_back({{"id", id}, {"qty", FreeSkillItems(turn.me, id)}});
     added.push_back({{"id", id}, {"qty", count}});
   }
   call.reply = {{"skillItems", held}, {"addSkillItems", added}};
@@ -139,9 +139,7 @@ const bool EQUIP = AnswerCall(Prot::Card_EquipSkill, [](Call& call) {
   Player& me = call.Me();
   Card& card = CardIn(call.MyTurn(), call.Number("slotID"));
   const int skill = call.Number("skillID");
-  const auto worn =
-      std::ranges::count_if(me.cards, [=](const auto& one) { return one.second.skill == skill; });
-  Require(skill == 0 || card.skill == skill || worn < me.skill_items[skill], INVALID_INPUT,
+  Require(skill == 0 || card.skill == skill || FreeSkillItems(me, skill) > 0, INVALID_INPUT,
           "no such skill item is left");
   card.skill = skill;
 });

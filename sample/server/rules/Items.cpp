@@ -5,6 +5,7 @@
 #include "game/master/data/MItem.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
+#include "sample/server/rules/Cards.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Purse.h"
 
@@ -25,7 +26,8 @@ const bool ITEMS = AnswerCall(Prot::Item_GetItemList, [](Call& call) {
 
 const bool SKILL_ITEMS = AnswerCall(Prot::SkillItem_GetSkillItemList, [](Call& call) {
   Json& list = call.reply["skillItemList"] = Json::array();
-  for (const auto& [id, count] : call.Me().skill_items) list.push_back({{"id", id}, {"qty", count}});
+  for (const auto& [id, count] : call.Me().skill_items)
+    list.push_back({{"id", id}, {"qty", FreeSkillItems(call.Me(), id)}});
 });
 
 int LpOf(const Turn& turn, const game::MItem::One& drink) {

@@ -57,8 +57,10 @@ const bool ITEMS = AnswerCall(Prot::Debug_SetItems, [](Call& call) {
   gains.Tell(call.reply);
 });
 const bool SKILL_ITEMS = AnswerCall(Prot::Debug_SetSkillItems, [](Call& call) {
-  for (const Json& item : call.request.value("skillItems", Json::array()))
-    call.Me().skill_items[item.value("skillItemID", 0)] = std::max(0, item.value("skillItemQty", 0));
+  for (const Json& item : call.request.value("skillItems", Json::array())) {
+    const int id = item.value("skillItemID", 0);
+    call.Me().skill_items[id] = std::max(0, item.value("skillItemQty", 0)) + WornSkillItems(call.Me(), id);
+  }
 });
 const bool AVATARS = AnswerCall(Prot::Debug_PushAvatars, [](Call& call) {
   for (const int avatar : call.Numbers("avatarIDs")) call.Me().avatars.Add(avatar);
