@@ -19,7 +19,7 @@ class AssistCardVisit : public CardVisit {
   static inline const std::string DETAIL = "AssistCardDetail/UICanvas/AssistCardDetail/";
 
   static std::string Cell(int place, const std::string& part = "card") {
-    return WINDOW + Format("ScrollV/ScrollV/Scroll/Content/Row/Node_AssistCard_{0}/", place) + part;
+    return FirstRow(WINDOW) + Format("Node_AssistCard_{0}/", place) + part;
   }
 
   static void FillTables() {

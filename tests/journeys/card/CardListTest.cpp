@@ -23,7 +23,7 @@ class CardListTest : public CardVisit {
 
   // Of the first row.
   static std::string Cell(int place, const std::string& part = "card_000_dummy") {
-    return WINDOW + Format("ScrollV/ScrollV/Scroll/Content/Row/Node_card_{0}/", place) + part;
+    return FirstRow(WINDOW) + Format("Node_card_{0}/", place) + part;
   }
   static int SlotOf(int card_id) { return UserData::Get()->GetCardSlot(card_id); }
   static Ref<CardList> OpenList(pilot::Journey& journey, auto prepare) {
@@ -56,7 +56,8 @@ TEST_F(CardListTest, IsSortedFilteredAndHeldDownIntoADetail) {
   pilot::Journey journey("card-list", Start("rich"));
   ChangeCard(CELLO, [](sample::Card& card) { card.level = 25, card.blooms = 3; });
   GoHome(journey);
-  EXPECT_EQ(UserData::Get()->haveCard.Count(), MasterData::Get()->mCard->GetCardIdList().size());
+  for (const auto& [id, card] : MasterData::Get()->mCard->GetAll())
+    EXPECT_EQ(UserData::Get()->GetHaveCard_id_check(id), card->IsImplementation()) << id;
   OpenList(journey, [](CardList& list) { list.AddDeckRangeAllDecks(); });
   journey.Shot("all");
 

@@ -12,7 +12,7 @@ class CardVisit : public GameVisit {
  protected:
   template <class Screen>
   static Ref<Screen> Open(pilot::Journey& journey, auto prepare) {
-    const Ref<Screen> screen = SubScene::Create<Screen>();
+    const Ref<Screen> screen = (Home().*&Opener::CreateSubScene<Screen>)();
     prepare(*screen);
     m_HasEnded = false;
     screen->StartRoutine(Run(screen));
@@ -26,6 +26,14 @@ class CardVisit : public GameVisit {
   static void Touch(pilot::Journey& journey, const std::string& path) {
     journey.Tap(path);
     journey.Wait(0.7);
+  }
+  // The path of a list's first row. Which node stands for it changes with the number of rows.
+  static std::string FirstRow(const std::string& window) {
+    const std::string content = window + "ScrollV/ScrollV/Scroll/Content";
+    const auto rows = scenes::FindAnywhere(content)->Children();
+    for (const Ref<Node>& row : rows) row->SetName("Row");
+    (*std::ranges::find_if(rows, [](const Ref<Node>& row) { return row->Active(); }))->SetName("First");
+    return content + "/First/";
   }
   static std::string TextOf(const std::string& path) {
     const Ref<Node> node = scenes::FindAnywhere(path);
@@ -48,12 +56,17 @@ class CardVisit : public GameVisit {
   static inline bool m_HasEnded = false;
 
  private:
+  struct Opener : SubScene {
+    using SubScene::CreateSubScene, SubScene::ReleaseSubScene;
+  };
+  static SubScene& Home() { return *scenes::FindAnywhere("Mypage")->Get<SubScene>(); }
+
   static Step Run(Ref<SubScene> screen) {
     co_await screen->Drive();
     m_HasEnded = true;
     co_await NextFrame();
     co_await NextFrame();
-    SubScene::RemoveSubScene(screen);
+    (Home().*&Opener::ReleaseSubScene)(screen);
   }
 };
 
