@@ -14,7 +14,7 @@ Step KeepScrolling(Ref<ScrollArea> list) {
 }  // namespace
 
 FRAME_COST(card_list_scrolling, CardVisit, "rich") {
-  GoHome(journey);
+  GoToMenu(journey);
   OwnThousandCards();
   bench::WayIn(journey);
   const Ref<CardList> list = Open<CardList>(journey, [](CardList&) {});
@@ -24,7 +24,7 @@ FRAME_COST(card_list_scrolling, CardVisit, "rich") {
 
 // The dearest sort, after a filter that lets most cards through.
 VISIT_BENCH(card_sort, "ms", 2, CardVisit, "rich") {
-  GoHome(journey);
+  GoToMenu(journey);
   OwnThousandCards();
   CardSortFilter filter;
   filter.SetSortType(CardSortType::PERFORMANCE);

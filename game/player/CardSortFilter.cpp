@@ -1,5 +1,6 @@
 #include "game/player/CardSortFilter.h"
 
+#include <map>
 #include <tuple>
 
 #include "game/card/data/MActiveSkill.h"
@@ -55,20 +56,28 @@ int CharacterOrder(const HaveCard& card) {
   return character ? character->sort_id : card.chara_id();
 }
 
-int FirstKey(Sort type, const HaveCard& card, const CardBonus& eventBonus) {
+// `practiceRates` remembers each character's: finding one goes through a whole table.
+int FirstKey(Sort type, const HaveCard& card, const CardBonus& eventBonus,
+             std::map<int, int>& practiceRates) {
+  const auto practice = [&](int base) {
+    const auto [rate, isNew] = practiceRates.try_emplace(card.chara_id());
+    if (isNew) rate->second = card.StatusBonus();
+    return HaveCard::PracticeBonus(base, rate->second);
+  };
   switch (type) {
     case Sort::RARITY:
       return card.master->rarity;
     case Sort::LEVEL:
       return card.Level;
     case Sort::PERFORMANCE:
-      return card.Total() + card.TotalPracticeBonus();
+      return card.Total() + practice(card.MelodyBase()) + practice(card.RhythmBase()) +
+             practice(card.HarmonyBase());
     case Sort::HARMONY:
-      return card.Harmony() + card.HarmonyPracticeBonus();
+      return card.Harmony() + practice(card.HarmonyBase());
     case Sort::RHYTHM:
-      return card.Rhythm() + card.RhythmPracticeBonus();
+      return card.Rhythm() + practice(card.RhythmBase());
     case Sort::MELODY:
-      return card.Melody() + card.MelodyPracticeBonus();
+      return card.Melody() + practice(card.MelodyBase());
     case Sort::BLOOMING:
       return card.limitOver;
     case Sort::SKILLROAD:
@@ -142,14 +151,16 @@ std::vector<int> HaveCard::GetSortHaveCard(const CardSortFilter& filter,
     int slot;
   };
   std::vector<Place> places;
+  std::map<int, int> practiceRates;
   for (const auto& [slot, card] : haveCard) {
     if (card->chara_id() < 1 || !filter.IsApplicableCard(*card, eventBonus, dropPlus, coinUp) ||
         std::ranges::find(exclude_slot, slot) != exclude_slot.end())
       continue;
     const MCard::One& row = *card->master;
-    places.push_back({{FirstKey(filter.sortState_, *card, eventBonus), row.rarity, CharacterOrder(*card),
-                       row.implementation ? row.implementation->TickSecond() : 0, card->card_id},
-                      slot});
+    places.push_back(
+        {{FirstKey(filter.sortState_, *card, eventBonus, practiceRates), row.rarity, CharacterOrder(*card),
+          row.implementation ? row.implementation->TickSecond() : 0, card->card_id},
+         slot});
   }
   std::ranges::stable_sort(places, {}, &Place::order);
   std::vector<int> slots;

@@ -107,6 +107,7 @@ class HaveCard : public HaveCardBase {
 
   // What free practice adds, in thousandths of the base.
   int StatusBonus() const;
+  static int PracticeBonus(int base, int thousandths);
   int MelodyPracticeBonus() const;
   int RhythmPracticeBonus() const;
   int HarmonyPracticeBonus() const;

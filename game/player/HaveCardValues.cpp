@@ -114,13 +114,9 @@ void HaveCardBase::GetLimitoverParam(int limitover, int& melody, int& rhythm, in
 
 // --- Free practice ---
 
-namespace {
-
-int Share(int base, int thousandths) {
+int HaveCard::PracticeBonus(int base, int thousandths) {
   return ClampToInt(std::int64_t{base} * thousandths / 1000);
 }
-
-}  // namespace
 
 int HaveCard::StatusBonus() const {
   const std::shared_ptr<MFreePracticeLv>& levels = MasterData::Get()->mFreePracticeLv;
@@ -129,13 +125,13 @@ int HaveCard::StatusBonus() const {
   return levels ? levels->GetTotalStatusBonus(chara_id(), level) : 0;
 }
 int HaveCard::MelodyPracticeBonus() const {
-  return Share(MelodyBase(), StatusBonus());
+  return PracticeBonus(MelodyBase(), StatusBonus());
 }
 int HaveCard::RhythmPracticeBonus() const {
-  return Share(RhythmBase(), StatusBonus());
+  return PracticeBonus(RhythmBase(), StatusBonus());
 }
 int HaveCard::HarmonyPracticeBonus() const {
-  return Share(HarmonyBase(), StatusBonus());
+  return PracticeBonus(HarmonyBase(), StatusBonus());
 }
 int HaveCard::TotalPracticeBonus() const {
   return MelodyPracticeBonus() + RhythmPracticeBonus() + HarmonyPracticeBonus();

@@ -31,13 +31,12 @@ bool CanTakeGift(int card_id) {
 
 // What free practice would add to a new card.
 std::array<int, 3> PracticeBonusOf(const MCardOne& card) {
-  constexpr int PER_MILLE = 1000;
   int level = 0, exp = 0, maxLevel = 0;
   FreePracticeData::Get()->GetCharaStatus(card.chara_id, level, exp, maxLevel);
   const auto& levels = MasterData::Get()->mFreePracticeLv;
   const int rate = levels ? levels->GetTotalStatusBonus(card.chara_id, level) : 0;
-  return {rate * card.Melody(1) / PER_MILLE, rate * card.Rhythm(1) / PER_MILLE,
-          rate * card.Harmony(1) / PER_MILLE};
+  return {HaveCard::PracticeBonus(card.Melody(1), rate), HaveCard::PracticeBonus(card.Rhythm(1), rate),
+          HaveCard::PracticeBonus(card.Harmony(1), rate)};
 }
 
 }  // namespace

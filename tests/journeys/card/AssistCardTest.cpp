@@ -53,9 +53,9 @@ TEST_F(AssistCardVisit, TheListIsFilteredAndHeldDownIntoADetail) {
     for (int slot = 1; slot <= 7; ++slot)
       player.assist_cards[slot] = {.id = (slot - 1) % 3 + 1, .level = 8 - slot};
   });
-  GoHome(journey);
+  GoToMenu(journey);
   FillTables();
-  scenes::FindAnywhere("Mypage")->Get<SubScene>()->StartRoutine(FetchCards());
+  scenes::FindAnywhere("MenuTop")->Get<SubScene>()->StartRoutine(FetchCards());
   journey.Wait(1);
 
   int chosen = -1;

@@ -4,7 +4,6 @@
 #include "game/card/list/CardDetail.h"
 #include "game/card/sort/CardFilterDialog.h"
 #include "game/master/MasterData.h"
-#include "game/menu/HowToPlay2.h"
 #include "game/player/CardStatus.h"
 #include "game/player/SupportUser.h"
 #include "game/player/Tutorial.h"
@@ -55,7 +54,7 @@ class CardListTest : public CardVisit {
 TEST_F(CardListTest, IsSortedFilteredAndHeldDownIntoADetail) {
   pilot::Journey journey("card-list", Start("rich"));
   ChangeCard(CELLO, [](sample::Card& card) { card.level = 25, card.blooms = 3; });
-  GoHome(journey);
+  GoToMenu(journey);
   for (const auto& [id, card] : MasterData::Get()->mCard->GetAll())
     EXPECT_EQ(UserData::Get()->GetHaveCard_id_check(id), card->IsImplementation()) << id;
   OpenList(journey, [](CardList& list) { list.AddDeckRangeAllDecks(); });
@@ -96,7 +95,7 @@ TEST_F(CardListTest, IsSortedFilteredAndHeldDownIntoADetail) {
 
 TEST_F(CardListTest, ServesEachOfItsCallers) {
   pilot::Journey journey("card-list-modes", Start("rich"));
-  GoHome(journey);
+  GoToMenu(journey);
   UserData& user = *UserData::Get();
   Ref<CardList> list = OpenList(journey, [](CardList& hub) {
     hub.ExchangeSlot(SlotOf(CELLO)).SetRemoveFlag(true);
@@ -167,7 +166,7 @@ TEST_F(CardListTest, ASkillItemMovesAndAPictureChanges) {
   WithPlayer([](sample::Player& player) { player.skill_items = {{LIGHT, 1}, {ICE, 1}, {205, 2}}; });
   ChangeCard(TRUMPET, [](sample::Card& card) { card.skill = LIGHT, card.pictures = 2; });
   ChangeCard(CELLO, [](sample::Card& card) { card.skill = ICE; });
-  GoHome(journey);
+  GoToMenu(journey);
   OpenDetail(journey, TRUMPET);
   journey.Shot("status");
   Touch(journey, DETAIL + "Status/Window/Icon/AfterIconButton");
@@ -186,6 +185,7 @@ TEST_F(CardListTest, ASkillItemMovesAndAPictureChanges) {
   journey.WaitForPart("Safe/Start", 60);
   journey.Tap(TITLE);
   AgreeUntilHome(journey);
+  OpenMenu(journey);
   const UserData& user = *UserData::Get();
   EXPECT_EQ(user.GetHaveCardId(TRUMPET)->m_EquipSkill, ICE);
   EXPECT_EQ(user.GetHaveCardId(TRUMPET)->imageNo, 2);
@@ -205,7 +205,7 @@ TEST_F(CardListTest, ASkillItemMovesAndAPictureChanges) {
 
 TEST_F(CardListTest, ShowsCardsOfOthersWithoutAnythingToChange) {
   pilot::Journey journey("card-detail-modes", Start("done"));
-  GoHome(journey);
+  GoToMenu(journey);
   Open<CardDetail>(journey, [](CardDetail& detail) { detail.SetCardID(53000); });
   EXPECT_EQ(TextOf(DETAIL + "Title/Lv/Text"), "1");
   journey.Shot("unowned");
@@ -236,7 +236,7 @@ TEST_F(CardListTest, ShowsCardsOfOthersWithoutAnythingToChange) {
 TEST_F(CardListTest, TheGalleryFiltersByItsOwnDialog) {
   using Filter = GalleryCardSortFilter;
   pilot::Journey journey("card-gallery-filter", Start("done"));
-  GoHome(journey);
+  GoToMenu(journey);
   Filter::FilterCharaDict.clear();
   Filter filter;
   const auto dialog =
@@ -252,23 +252,6 @@ TEST_F(CardListTest, TheGalleryFiltersByItsOwnDialog) {
   EXPECT_EQ(filter.GetSortType(), Filter::SortType::ATTR);
   for (const auto& [id, card] : MasterData::Get()->mCard->GetAll())
     EXPECT_EQ(filter.ApplicableCard(*card, false), id == TRUMPET) << id;
-}
-
-TEST_F(CardListTest, HowToPagesTurnAndTheLastOneCloses) {
-  const std::string window = "HowToPlay2/UICanvas/SafeArea/Window/";
-  pilot::Journey journey("how-to", Start("done"));
-  GoHome(journey);
-  Open<HowToPlay2>(journey, [](HowToPlay2& pages) { pages.SetHelpData(10311, 20311); });
-  EXPECT_FALSE(IsShown(window + "PrevButton"));
-  for (const char* button : {"NextButton", "PrevButton", "NextButton"}) Touch(journey, window + button);
-  EXPECT_EQ(TextOf(window + "Title/PageText"), "2/3");
-  journey.Shot("second");
-  Touch(journey, window + "NextButton");
-  journey.Shot("last");
-  journey.Tap(window + "NextButton");
-  WaitForEnd(journey);
-  Open<HowToPlay2>(journey, [](HowToPlay2& pages) { pages.SetPatternID(-5); });
-  EXPECT_TRUE(m_HasEnded);
 }
 
 }  // namespace

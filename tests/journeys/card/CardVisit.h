@@ -1,4 +1,4 @@
-// Journeys that open a card screen over the home screen, as one of its callers would.
+// Journeys that open a card screen over the menu, as one of its callers would.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -10,9 +10,21 @@ namespace game {
 
 class CardVisit : public GameVisit {
  protected:
+  // It does not wait for what is opened over it, so it must leave the back key alone.
+  static void OpenMenu(pilot::Journey& journey) {
+    journey.Tap("BottomMiddle/MenuButton");
+    journey.WaitForPart("Btn_Profile");
+    Menu().IsEnableBackButton = false;
+    journey.Wait(1);
+  }
+  static void GoToMenu(pilot::Journey& journey) {
+    GoHome(journey);
+    OpenMenu(journey);
+  }
+
   template <class Screen>
   static Ref<Screen> Open(pilot::Journey& journey, auto prepare) {
-    const Ref<Screen> screen = (Home().*&Opener::CreateSubScene<Screen>)();
+    const Ref<Screen> screen = (Menu().*&Opener::CreateSubScene<Screen>)();
     prepare(*screen);
     m_HasEnded = false;
     screen->StartRoutine(Run(screen));
@@ -59,14 +71,14 @@ class CardVisit : public GameVisit {
   struct Opener : SubScene {
     using SubScene::CreateSubScene, SubScene::ReleaseSubScene;
   };
-  static SubScene& Home() { return *scenes::FindAnywhere("Mypage")->Get<SubScene>(); }
+  static SubScene& Menu() { return *scenes::FindAnywhere("MenuTop")->Get<SubScene>(); }
 
   static Step Run(Ref<SubScene> screen) {
     co_await screen->Drive();
     m_HasEnded = true;
     co_await NextFrame();
     co_await NextFrame();
-    (Home().*&Opener::ReleaseSubScene)(screen);
+    (Menu().*&Opener::ReleaseSubScene)(screen);
   }
 };
 
