@@ -24,8 +24,18 @@ double CpuMilliseconds(clockid_t whose) {
 
 struct Stopwatch {
   bool isOn = false;
-  double lastEnd = 0, longest = 0;
+  double lastEnd = 0, longest = 0, drawingStart = 0;
 } stopwatch;
+
+// On the virtual clock the main thread decodes films just before it draws; in the game other threads do that.
+void BeforeFilms() {
+  if (stopwatch.isOn) stopwatch.drawingStart = CpuMilliseconds(CLOCK_THREAD_CPUTIME_ID);
+}
+bool AfterFilms() {
+  if (stopwatch.isOn) stopwatch.lastEnd += CpuMilliseconds(CLOCK_THREAD_CPUTIME_ID) - stopwatch.drawingStart;
+  return false;
+}
+ENGINE_IN_FRAME(DRAW, -1, BeforeFilms);
 
 // Does what the main loop does after a frame, and waits until the picture is there.
 void EndFrame() {
@@ -73,6 +83,7 @@ const bool TITLE = bench::AddRow("frame_cost/title", [] {
 }  // namespace
 
 void bench::WayIn(pilot::Journey& journey) {
+  [[maybe_unused]] static const bool isHooked = (renderer::CallBeforeDrawing(AfterFilms), true);
   frame::SetDrawing(true);
   stopwatch.isOn = true;
   journey.Run(SETTLING_FRAMES);

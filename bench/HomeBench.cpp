@@ -64,7 +64,7 @@ FRAME_COST(news, GameVisit, "done", .screens = NONE, .longest = NONE) {
 }
 
 // All of a frame but its drawing, for a player who owns everything, with a long list before the screen.
-VISIT_BENCH(home_logic, "ms a frame", 1, GameVisit, "rich") {
+VISIT_BENCH(home_logic, "ms a frame", 0.15, GameVisit, "rich") {
   GoHome(journey);
   LongList list;
   return bench::Milliseconds([&list] {

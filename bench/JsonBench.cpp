@@ -62,7 +62,7 @@ static std::int64_t SumOfOrdinary(const nlohmann::json& reply) {
   return sum;
 }
 
-BENCH(json2_reader, "x ordinary", 0.2) {
+BENCH(json2_reader, "x ordinary", 1) {
   const std::string text = LargeReply();
   std::int64_t sum = 0;
   const double own = bench::Milliseconds(

@@ -15,7 +15,7 @@ BENCH(list_unchanged_allocations, "allocations", 0) {
   });
 }
 
-BENCH(list_scrolled, "ms", 0.5) {
+BENCH(list_scrolled, "ms", 0.1) {
   frame::SetDrawing(false);
   LongList list;
   return bench::Milliseconds([&list] {

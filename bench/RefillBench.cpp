@@ -104,7 +104,7 @@ BENCH(ui_refill_allocations, "allocations", 0) {
   });
 }
 
-BENCH(ui_refill_changed, "ms", 1.5) {
+BENCH(ui_refill_changed, "ms", 0.45) {
   frame::SetDrawing(false);
   RefilledList list;
   return bench::Milliseconds([&list] {

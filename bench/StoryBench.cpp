@@ -56,7 +56,8 @@ FRAME_COST(story_tab, StoryVisit, "done") {
   OpenTab(journey);
 }
 
-FRAME_COST(story, StoryVisit, "done", .screens = NONE, .longest = NONE) {
+// Sky, place, three people and the window all blend: six screens, none of which hides another.
+FRAME_COST(story, StoryVisit, "done", .cpu = 2.2, .screens = NONE, .longest = NONE) {
   ReadToThreePeople(journey);
 }
 

@@ -69,7 +69,7 @@ TexturePtr Plain() {
 
 // Decoding holds the frame up, and screens are visited again and again: the pictures last asked for stay.
 void KeepAWhile(const TexturePtr& texture) {
-  constexpr std::int64_t MOST_PIXELS = 6'000'000;
+  constexpr std::int64_t MOST_PIXELS = 4'000'000;
   static std::list<TexturePtr> kept;
   std::erase(kept, texture);
   kept.push_front(texture);

@@ -31,6 +31,11 @@ Ref<Node> CreateMark(const std::string& name, Node* parent, const PicturePtr& pi
   return mark;
 }
 
+// The outline of the letters fills a narrow one: day and hour would read as one number.
+std::string WithWideBlank(std::string text) {
+  return ReplaceAll(std::move(text), " ", "　");
+}
+
 }  // namespace
 
 // --- Which banners there are ---
@@ -152,8 +157,9 @@ void Mypage::UpdateEventBanner() {
   const int count = static_cast<int>(m_EventScheduleList.size());
   for (const Ref<RawImage>& image : m_EventBannerImg) image->SetTexture(LoadTexture("Default/clear"));
   const Date& end = m_EventScheduleList[static_cast<std::size_t>(m_EventBannerIndex)]->event_end;
-  m_EventEndText->SetText(end < m_EventCheckDate ? EVENT_IS_OVER
-                                                 : Format(STR_TABLE::SYS_FMT_MADE(), end.ToMDhmString()));
+  m_EventEndText->SetText(end < m_EventCheckDate
+                              ? EVENT_IS_OVER
+                              : Format(STR_TABLE::SYS_FMT_MADE(), WithWideBlank(end.ToMDhmString())));
   for (const Ref<Button>& arrow : {m_EventBannerSwipeButtonL, m_EventBannerSwipeButtonR}) {
     arrow->GetNode()->SetActive(count > 1);
   }

@@ -11,12 +11,13 @@ namespace game {
 namespace {
 
 constexpr float FIRST_PAUSE = 0.5f, AFTER_TAP = 0.2f;  // seconds
+constexpr float GUIDE_SHADE = 0.6f;                    // of the screen behind her
 
 }  // namespace
 
 Step Mypage::Tutorial_NavigationQuest() {
   co_await Seconds(FIRST_PAUSE);
-  co_await FacialMessage::CreateAndWait(Tutorial::FacialMessage::START_HOME, 0, this);
+  co_await FacialMessage::CreateAndWait(Tutorial::FacialMessage::START_HOME, GUIDE_SHADE, this);
 
   const Ref<Node> tab = m_Common->CopyFooterButton(Common::FooterName::QUEST);
   const auto isTapped = std::make_shared<bool>(false);
@@ -36,7 +37,7 @@ Step Mypage::Tutorial_NavigationQuest() {
 Step Mypage::Tutorial_NavigationMission() {
   co_await ReviewStep();
   co_await Seconds(FIRST_PAUSE);
-  co_await FacialMessage::CreateAndWait(Tutorial::FacialMessage::MISSION, 0, this);
+  co_await FacialMessage::CreateAndWait(Tutorial::FacialMessage::MISSION, GUIDE_SHADE, this);
   co_await Seconds(AFTER_TAP);
   co_await HowToPlayStep(Tutorial::HowTo::MISSION_1, true);
   co_await PointAtButton(m_btn_mission);

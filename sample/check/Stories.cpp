@@ -4,6 +4,7 @@
 
 #include "engine/device/Files.h"
 #include "game/master/MasterData.h"
+#include "game/story/data/MStoryConstData.h"
 #include "game/story/data/MStorySubEventData.h"
 #include "game/story/script/Interpreter.h"
 #include "game/util/CsvLeader.h"
@@ -37,6 +38,12 @@ int LineOf(std::string_view text, std::size_t place) {
 
 bool IsBlank(std::string_view text) {
   return engine::TrimBlanks(text).empty();
+}
+
+// The keys of her faces and of herself hold the name, too, but are never shown.
+bool SpellsHeroineOut(const std::string& text) {
+  return text.find(game::MStoryConstData::DEFAULT_HEROINE_NAME()) != NONE &&
+         game::SubEvent::Exchange(text) == text;
 }
 
 }  // namespace
@@ -156,6 +163,8 @@ void StoryCheck::CheckNode(const File& file, const Node& node) {
   const bool isInPage = node.parentChild && node.parentChild->Attribute_.name == "ページ";
   if (name == "メッセージ" && !isInPage) CheckLines(file, node);
   if (node.childlen.empty()) CheckMarks(file, node);
+  if (node.childlen.empty() && SpellsHeroineOut(attribute.text))
+    Add(file, place, "the player may have renamed the heroine: write <値>主人公名()</値>");
   for (const auto& child : node.childlen) CheckNode(file, *child);
 }
 

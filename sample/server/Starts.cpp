@@ -7,6 +7,7 @@
 #include "game/master/data/MItem.h"
 #include "game/player/Tutorial.h"
 #include "game/quest/data/MMainQuestArea.h"
+#include "game/story/data/MStorySubEventData.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
 #include "sample/server/rules/Gains.h"
@@ -207,6 +208,10 @@ void BecomeRich(World& world, Player& player) {
   for (const auto& [id, item] : turn.tables.items->GetAll()) gains.Give(game::ItemType::ITEM, id, TEN);
   for (auto& [slot, card] : player.cards) {
     if (turn.tables.cards->Get(card.id)->movie_id > 0) card.pictures = card.picture = 2;  // its film
+  }
+  for (const auto& [key, story] : turn.tables.stories->GetAll()) {
+    if (story->subEventType_ == game::StoryType::MAIN)
+      player.stories.try_emplace(key);  // both ways of a choice, too
   }
   player.jewels = JEWELS;
   player.draw_points[CASE] = POINTS;

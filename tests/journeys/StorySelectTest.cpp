@@ -1,5 +1,8 @@
 // The story tab, from the home screen to a read episode and back.
+#include <gmock/gmock.h>
+
 #include "engine/ui/Label.h"
+#include "engine/ui/ScrollArea.h"
 #include "game/character/MemberList.h"
 #include "game/player/JumpData.h"
 #include "game/player/OpendStory.h"
@@ -84,6 +87,49 @@ TEST_F(StorySelectTest, AnEpisodeIsFoundReadAndPaid) {
   journey.Shot("top-again");
   journey.Back();
   journey.WaitForPart(HOME);
+}
+
+TEST_F(StorySelectTest, TheFirstChapterListsItsChoiceAndItsEnd) {
+  pilot::Journey journey("story-chapter-one", Start("rich"));
+  GoToStories(journey);
+  journey.Tap(std::string(DOORS) + "Btn_Main/door");
+  journey.WaitForPart(CHAPTERS);
+  journey.Wait(2);
+  journey.Shot("chapters");
+  journey.Tap(Row(CHAPTERS, "第一章"));
+  journey.WaitForPart(EPISODES);
+  journey.Wait(2);
+  std::set<std::string> titles;
+  const Ref<ScrollArea> list = scenes::FindAnywhere(EPISODES)->Parent()->Get<ScrollArea>();
+  for (float place = 0; place <= 1; place += 0.125f) {
+    list->SetVerticalPosition(place);
+    journey.Run(2);
+    for (const Ref<Label>& label : list->GetNode()->GetAllBelow<Label>()) titles.insert(label->Text());
+  }
+  EXPECT_THAT(titles,
+              testing::IsSupersetOf({"有瓦沒有筆", "上一題", "請在今天吃完", "我確定", "還有三個音"}));
+}
+
+TEST_F(StorySelectTest, ACampaignStoryCallsTheHeroineByHerName) {
+  pilot::Journey journey("story-extra", Start("done"));
+  WithPlayer([](sample::Player& player) { player.given_name = "阿晚"; });
+  GoToStories(journey);
+  journey.Tap(std::string(DOORS) + "Btn_Extra/door");
+  journey.WaitForPart(CHAPTERS);
+  journey.Wait(2);
+  journey.Shot("campaigns");
+  journey.Tap(Row(CHAPTERS, "茶園借你一件外套"));
+  journey.WaitForPart(EPISODES);
+  journey.Wait(2);
+  journey.Tap(Row(EPISODES, "會演奏的爐子"));
+  AgreeUntil(journey, "SubEvent/Camera/BaseCamera");
+  journey.WaitForPart("EffectSpine/LocationName");
+  journey.Wait(1);
+  journey.Shot("place");
+  journey.WaitFor("her plate", [] {
+    return std::ranges::any_of(scenes::FindAnywhere("SubEvent/FrontCanvas")->GetAllBelow<Label>(),
+                               [](const Ref<Label>& label) { return label->Text() == "阿晚"; });
+  });
 }
 
 // What is not open tells what opens it, and leads there.

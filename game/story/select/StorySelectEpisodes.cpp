@@ -163,7 +163,13 @@ void StorySelect::onNodeStoryEpUpdate(int baseID, int nodeID) {
   node.txt_Episode->SetText(words->label);
   node.txt_EpisodeTitle->SetText(words->title);
   if (node.jewels.txt_ItemNum) node.jewels.txt_ItemNum->SetText(Format("×{0}", words->dia));
-  if (selectStoryType_ == StoryType::MAIN || selectStoryType_ == StoryType::CARD) return;
+  if (selectStoryType_ == StoryType::MAIN || selectStoryType_ == StoryType::CARD) {
+    // The rows serve every list, so they may come from one with other sizes.
+    constexpr float LABEL_SIZE = 18, TITLE_SIZE = 24;
+    node.txt_Episode->SetFontSize(LABEL_SIZE);
+    node.txt_EpisodeTitle->SetFontSize(TITLE_SIZE);
+    return;
+  }
   SetNodeFontSize(node.txt_EpisodeTitle, true);
   SetNodeFontSize(node.txt_Episode, false);
 }

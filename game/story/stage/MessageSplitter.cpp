@@ -6,6 +6,7 @@
 #include "engine/base/Number.h"
 #include "engine/base/Text.h"
 #include "game/master/MasterData.h"
+#include "game/player/UserData.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/SubEvent.h"
 #include "game/story/data/MStoryCharaData.h"
@@ -215,6 +216,9 @@ std::string SubEvent::RemoveNoVoiceText(std::string text) {
 }
 
 std::string SubEvent::GetName_MANID_T(int chara_id) {
+  constexpr int HEROINE = 0;  // bears the name that the player gave her
+  const UserData* user = UserData::Get();
+  if (chara_id == HEROINE && user && !user->heroine_name.empty()) return user->heroine_name;
   const auto row = MasterData::Find(&MasterData::mStoryCharaData, chara_id);
   return row ? row->callName_ : "";
 }

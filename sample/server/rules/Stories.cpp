@@ -66,6 +66,8 @@ bool IsReached(const Turn& turn, const game::MStorySubEventData::One& story) {
              (story.lv_ > 0 && TrustInCharacter(turn, story.charaID_) >= story.lv_);
     case Kind::CARD:
       return has_card;
+    case Kind::CANPAIGN:
+      return story.campaign_id > 0 && has_cleared(story.openArea_);
     default:
       return false;
   }
