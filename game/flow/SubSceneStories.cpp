@@ -4,7 +4,7 @@
 #include "game/event/data/MEventSchedule.h"
 #include "game/frame/Root.h"
 #include "game/frame/SubScene.h"
-#include "game/gacha/GachaEffect.h"
+#include "game/gacha/effect/GachaEffect.h"
 #include "game/master/MasterData.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
@@ -152,7 +152,7 @@ Step SubScene::CardGetStep(std::vector<int> cards) {
     reveal->InitList();
     reveal->isTutorial = false;
     reveal->SetSelfWipeSpine();
-    reveal->gachaEffecLists.push_back({.card_id = card_id, .isMovie = card && !card->voice_name.empty()});
+    reveal->gachaEffecLists.emplace_back(card_id, card && !card->voice_name.empty(), false, 0, 0);
     co_await reveal->Drive();
     ReleaseSubScene(reveal);
     co_await NextFrame();
