@@ -165,8 +165,8 @@ TEST_F(RulesTest, OpenTheSceneThatAChoiceLeadsTo) {
   const Json reply = Ask(Prot::ReadStory, request);
   EXPECT_EQ(reply["fgem"], jewels + 30);
   EXPECT_EQ(Me().items[8109].count, 1);
-  EXPECT_TRUE(Me().stories.contains(1'000'013'090));
-  EXPECT_FALSE(Me().stories.contains(1'000'005'090));
+  EXPECT_TRUE(Me().stories.contains(1'000'013'091));
+  EXPECT_FALSE(Me().stories.contains(1'000'013'090));
   EXPECT_EQ(Ask(Prot::ReadStory, request)["fgem"], jewels + 30) << "a second reading pays nothing";
   EXPECT_EQ(Me().items[8109].count, 1);
   const Json held = Ask(Prot::GetStoryChoiceReward, {{"type", 10}, {"id", 8000}});
