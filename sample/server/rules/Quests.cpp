@@ -1,7 +1,5 @@
 #include "sample/server/rules/Quests.h"
 
-#include <random>
-
 #include "engine/base/Number.h"
 #include "game/master/MUtility.h"
 #include "game/master/data/MItem.h"
@@ -16,6 +14,7 @@
 #include "sample/server/Calls.h"
 #include "sample/server/rules/Campaigns.h"
 #include "sample/server/rules/Cards.h"
+#include "sample/server/rules/Chance.h"
 #include "sample/server/rules/Critics.h"
 #include "sample/server/rules/Decks.h"
 #include "sample/server/rules/Gains.h"
@@ -35,11 +34,6 @@ enum Reason { DROP = 1, FIRST = 2, CRITIC = 3, STAR = 4 };  // the stars count o
 
 constexpr int DROPS[] = {0, 2, 3, 4, 5, 6, 8};  // by rank: C, B, A, S, SS, SSS
 constexpr int FRIENDS = 0, FRIENDS_AT_MOST = 20;
-
-int Chance(int choices) {
-  static std::mt19937 generator(std::random_device{}());
-  return static_cast<int>(generator() % static_cast<unsigned>(choices));
-}
 
 Row<Quest> FindQuest(const Turn& turn, int id) {
   const Row<Quest> quest = turn.tables.quests->Get(id);
