@@ -3,6 +3,7 @@
 
 #include "game/concert/Concert.h"
 #include "game/frame/Root.h"
+#include "game/frame/SceneBase.h"
 #include "game/master/MasterData.h"
 #include "game/player/ConcertDeck.h"
 #include "game/player/TemporaryData.h"
@@ -18,7 +19,7 @@ class StageVisit : public GameVisit {
 
   template <class Screen>
   Ref<Screen> Create() {
-    Home()->StopRoutines();  // it would answer the back key too
+    SceneBase::m_CurrentScene->StopRoutines();  // the home screen would answer the back key too
     return (Home().Get()->*&Host::CreateSubScene<Screen>)();
   }
   void Drive(Ref<SubScene> screen) {

@@ -40,11 +40,12 @@ TEST_F(LPRecoveryTest, JewelsAndDrinksAreCountedAndPaid) {
   pilot::Journey journey("lp-recovery", Start("done"));
   WithPlayer([](sample::Player& me) {
     me.lp = 0;
-    me.jewels = 120;
     me.items[LEMONADE].count = 4;
   });
   GoHome(journey);
-  const UserData& user = *UserData::Get();
+  UserData& user = *UserData::Get();
+  user.SetMc(120);
+  WithPlayer([](sample::Player& me) { me.jewels = 120; });
   Open(journey);
   journey.Shot("sources");
   Choose(journey, "Event");
