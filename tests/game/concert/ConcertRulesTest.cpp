@@ -21,8 +21,7 @@ class ConcertRulesTest : public CardTest {
         "1,1000\n");
     tables->mConcertSkill = MConcertSkill::Create("id,skill_factor,target,target_type\n1,1,1,0\n2,2,2,2\n");
     tables->mConcertSkill->Link(*MSkillFactor::Create("id,melody_rate\n1,10\n2,20\n"));
-    tables->mMainQuestBgm =
-        MMainQuestBgm::Create("bgm_id,max_exp,attr,buff_rate,buff_rate_max\n1,1000,2,0,50\n");
+    tables->mMainQuestBgm = MMainQuestBgm::Create("id,max_exp,attr,buff_rate,buff_rate_max\n1,1000,2,0,50\n");
     user->m_ConcertDecks->m_Deck = {std::make_shared<ConcertDeck>(0)};
     for (int id = 1; id <= 6; ++id) {
       m_Stage.emplace_back(id - 1, id - 1, tables->mCard->Get(id)).m_BaseMelody = 1000;
