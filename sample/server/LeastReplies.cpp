@@ -42,7 +42,6 @@ constexpr struct {
     // Shop, passes, trades
     {Prot::GetGemGoodsList, R"({"gdsids":[],"gdscnts":[],"rcmdids":[],"rchrnks":[]})"},
     {Prot::BuyGemGoods, "{}"},
-    {Prot::GetSubscriptionList, R"({"subscriptionList":[]})"},
     {Prot::CheckSubscriptionLoginBenefit, R"({"gifts":[],"benefitList":[],"items":[]})"},
     {Prot::CheckSubscriptionStaminaBenefit, R"({"benefitList":[]})"},
     {Prot::CheckCardLoginBenefit, R"({"gifts":[]})"},

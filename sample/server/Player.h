@@ -218,7 +218,8 @@ struct Player {
   std::set<int> news;
   std::set<int> reviews;  // kinds of the question for a review
   std::int64_t last_review = 0;
-  std::map<int, bool> passes;  // bought by the month, by goods: whether the store goes on with it
+  std::map<int, bool> passes;      // bought by the month, by goods: whether the store goes on with it
+  std::map<int, Count> pass_uses;  // by benefit
 
   // --- Settings ---
   bool notify_lp = true, notify_draws = true, notify_practice = true, notify_at_night = false;
@@ -294,6 +295,7 @@ void Player::Fields(auto field) {
   field("reviews", reviews);
   field("last_review", last_review);
   field("passes", passes);
+  field("pass_uses", pass_uses);
 
   field("notify_lp", notify_lp);
   field("notify_draws", notify_draws);

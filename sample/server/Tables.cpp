@@ -17,6 +17,7 @@
 #include "game/card/data/MSkillRoadGroup.h"
 #include "game/event/data/MEventDuet.h"
 #include "game/event/data/MEventDuetStory.h"
+#include "game/event/data/MEventList.h"
 #include "game/gacha/data/MGachaDrop.h"
 #include "game/gacha/data/MGachaGoods.h"
 #include "game/home/data/MMypageBg.h"
@@ -38,6 +39,7 @@
 #include "game/quest/data/MMainQuestDrop.h"
 #include "game/quest/data/MMainQuestFirstReward.h"
 #include "game/quest/data/MMainQuestPickup.h"
+#include "game/shop/data/MPaymentSubscriptionBenefit.h"
 #include "game/story/data/MStoryCharaData.h"
 #include "game/story/data/MStoryGetItemData.h"
 #include "game/story/data/MStorySubEventData.h"
@@ -121,6 +123,7 @@ Tables::Tables(const std::string& folder, const std::string& texts, std::int64_t
   read(avatars, "csv/nonplayer_avatar");
   read(music, "csv/gallery_music");
   read(backgrounds, "csv/mypage_bg");
+  read(pass_benefits, "csv/payment_subscription_benefit");
   read(posters, "csv/poster");
   read(titles, "csv/achievement");
   read(stages, "csv/main_quest");
@@ -134,6 +137,7 @@ Tables::Tables(const std::string& folder, const std::string& texts, std::int64_t
   read(walks, "csv/walk_chara_set");
   read(stories, "story_csv_story_sub_event_data");
   read(story_items, "story_csv_story_get_item");
+  read(events, "csv/event_list");
   read(duets, "csv/event_duet");
   read(duet_stories, "csv/event_duet_story");
   read(login_bonuses, "csv/loginbonus");

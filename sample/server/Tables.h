@@ -20,6 +20,7 @@ class MCharaTrustRewardCSV;
 class MCharaVoiceListCSV;
 class MEventDuet;
 class MEventDuetStory;
+class MEventList;
 class MExp;
 class MGachaDrop;
 class MGachaGoods;
@@ -38,6 +39,7 @@ class MMainQuestFirstReward;
 class MMainQuestPickup;
 class MMypageBg;
 class MNonplayerAvatar;
+class MPaymentSubscriptionBenefit;
 class MPlayerAvatar;
 class MPoster;
 class MSkillRoadGroup;
@@ -76,6 +78,7 @@ struct Tables {
   std::shared_ptr<game::MGalleryMusic> music;
   std::shared_ptr<game::MMypageBg> backgrounds;
   std::shared_ptr<game::MPoster> posters;
+  std::shared_ptr<game::MPaymentSubscriptionBenefit> pass_benefits;
   std::shared_ptr<game::MAchievement> titles;
 
   std::shared_ptr<game::MMainQuest> stages;
@@ -89,6 +92,7 @@ struct Tables {
   std::shared_ptr<game::MWalkCharaSet> walks;
   std::shared_ptr<game::MStorySubEventData> stories;
   std::shared_ptr<game::MStoryGetItemData> story_items;
+  std::shared_ptr<game::MEventList> events;
   std::shared_ptr<game::MEventDuet> duets;
   std::shared_ptr<game::MEventDuetStory> duet_stories;
 

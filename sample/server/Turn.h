@@ -34,6 +34,7 @@ enum ResultCode {
   MAX_ITEM = 30302,
   EXPIRED_ITEM = 30305,
   NOT_FOUND_GIFT = 30400,
+  NO_LP_BENEFIT = 30906,
 };
 
 // Ends a call that the rules do not allow. The player is then as before it.

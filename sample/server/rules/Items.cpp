@@ -7,6 +7,7 @@
 #include "sample/server/Calls.h"
 #include "sample/server/rules/Cards.h"
 #include "sample/server/rules/Gains.h"
+#include "sample/server/rules/Passes.h"
 #include "sample/server/rules/Purse.h"
 
 namespace sample {
@@ -17,7 +18,7 @@ using game::Row;
 namespace {
 
 // The ways to get LP back at once.
-enum Recovery { BY_JEWELS = 1, BY_ITEM = 2 };
+enum Recovery { BY_JEWELS = 1, BY_ITEM = 2, BY_PASS = 3 };
 
 const bool ITEMS = AnswerCall(Prot::Item_GetItemList, [](Call& call) {
   call.reply["itemList"] = ItemList(call.Me());
@@ -44,6 +45,9 @@ const bool RECOVER = AnswerCall(Prot::Quest_RecoverStamina, [](Call& call) {
   if (call.Number("type") == BY_JEWELS) {
     PayJewels(turn, ClampToInt(std::int64_t{times} * constants.stamina_heal_dia_cost()));
     lp = std::int64_t{times} * constants.stamina_heal_dia_value();
+  } else if (call.Number("type") == BY_PASS) {
+    UseLpBenefit(turn, call.Number("gdsid"), call.Number("bnfid"));
+    lp = constants.stamina_heal_dia_value();
   } else {
     const Row<game::MItem::One> drink = turn.tables.items->Get(call.Number("itemID"));
     Require(call.Number("type") == BY_ITEM && drink && drink->item_type == game::UseItemType::STAMINA_HEAL,

@@ -1,9 +1,37 @@
 // Passes that are paid for month by month.
+#include "sample/server/rules/Passes.h"
+
+#include "game/shop/data/MPaymentSubscriptionBenefit.h"
 #include "sample/server/Calls.h"
 
 namespace sample {
 
 namespace {
+
+constexpr int LP_BENEFIT = 1;
+constexpr std::int64_t MONTH = 30 * 24 * 60 * 60;
+
+int UsesToday(const Turn& turn, int benefit_id) {
+  const auto uses = turn.me.pass_uses.find(benefit_id);
+  return uses == turn.me.pass_uses.end() ? 0 : uses->second.At(turn.now).day;
+}
+
+// No store stands behind this world, so a pass that is held is always in the middle of its month.
+const bool LIST = AnswerCall(Prot::GetSubscriptionList, [](Call& call) {
+  const Turn turn = call.MyTurn();
+  Json& list = call.reply["subscriptionList"] = Json::array();
+  for (const auto& [goods, renews] : turn.me.passes) {
+    Json benefits = Json::array();
+    for (const auto& benefit : turn.tables.pass_benefits->GetList()) {
+      if (benefit->goods_id == goods)
+        benefits.push_back({{"id", benefit->id}, {"cnt", UsesToday(turn, benefit->id)}});
+    }
+    list.push_back({{"gdsid", goods},
+                    {"opndt", turn.now - MONTH / 2},
+                    {"lmdt", turn.now + MONTH / 2},
+                    {"bnfs", benefits}});
+  }
+});
 
 const bool STATUS = AnswerCall(Prot::GetSubscriptionStatus, [](Call& call) {
   Json& list = call.reply["sbscstatList"] = Json::array();
@@ -12,5 +40,14 @@ const bool STATUS = AnswerCall(Prot::GetSubscriptionStatus, [](Call& call) {
 });
 
 }  // namespace
+
+void UseLpBenefit(const Turn& turn, int goods_id, int benefit_id) {
+  const auto benefit = turn.tables.pass_benefits->Get(benefit_id);
+  Require(benefit && benefit->type == LP_BENEFIT && benefit->goods_id == goods_id &&
+              turn.me.passes.contains(goods_id),
+          NO_LP_BENEFIT, "no pass gives that");
+  Require(UsesToday(turn, benefit_id) < benefit->count, NO_LP_BENEFIT, "no more today");
+  turn.me.pass_uses[benefit_id].Add(1, turn.now);
+}
 
 }  // namespace sample

@@ -15,6 +15,7 @@
 #include "sample/server/rules/Campaigns.h"
 #include "sample/server/rules/Cards.h"
 #include "sample/server/rules/Chance.h"
+#include "sample/server/rules/Concerts.h"
 #include "sample/server/rules/Critics.h"
 #include "sample/server/rules/Decks.h"
 #include "sample/server/rules/Gains.h"
@@ -166,6 +167,7 @@ class Result {
 
   // What one run pays, as the reply tells it.
   Json Pay(const Run& run) {
+    SettleConcert(m_Turn, m_Gains, m_Quest, run.cleared, run.rank);
     Json bonuses = Json::array();
     if (run.cleared) {
       AddPlayerExp(m_Turn, m_Quest.player_exp);

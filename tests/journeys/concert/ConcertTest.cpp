@@ -11,6 +11,7 @@ namespace {
 class ConcertTest : public StageVisit {
  protected:
   static constexpr char SKIP[] = "Concert/FrontCanvas/SafeArea/BottomRight/SkipButton";
+  static constexpr int FESTIVAL_TICKET = 11011;
   static constexpr char TAP[] = "Concert/FrontCanvas/SkipBackButton";
 
   static bool IsMusicOn() { return Sound::Get()->IsPlayingBgm("CON001"); }
@@ -140,6 +141,7 @@ TEST_F(ConcertTest, AnEventShowsTheCardsOfTheDeck) {
   for (const int card_id : {13000, 62000, 41000})
     deck->SetCardSlot(position++, UserData::Get()->GetCardSlot(card_id));
   UserData::Get()->GetHaveCard_id(62000)->master->card_motion_grap_pos = 0.2f;
+  const int tickets = UserData::Get()->HaveItemNum(FESTIVAL_TICKET);
   const Ref<Concert> concert = BeginConcert(journey, FESTIVAL);
   for (const float second : {4.0f, 10.0f, 31.0f, 43.0f}) {
     WaitForMusic(journey, second);
@@ -154,6 +156,32 @@ TEST_F(ConcertTest, AnEventShowsTheCardsOfTheDeck) {
   journey.Wait(6.5);
   for (int tries = 0; tries < 5 && !m_HasEnded; ++tries) journey.Back(), journey.Wait(1);
   EXPECT_TRUE(m_HasEnded);
+  EXPECT_EQ(UserData::Get()->HaveItemNum(FESTIVAL_TICKET), tickets - 1);
+  WithPlayer([&](sample::Player& me) { EXPECT_EQ(me.items[FESTIVAL_TICKET].count, tickets - 1); });
+}
+
+TEST_F(ConcertTest, AWeakDeckLosesAndTheServerTakesNoOtherWord) {
+  pilot::Journey journey("concert-lost", Start("done"));
+  WithPlayer([](sample::Player& me) { me.quests[HALL] = {}; });
+  GoHome(journey);
+  UserData::Get()->GetConcertDeck()->TruncationSlot(1);
+  const Ref<Concert> concert = BeginConcert(journey, HALL);
+  WaitForMusic(journey, 4);
+  EXPECT_THROW(m_World.WithWorld([](sample::World& world) {
+    sample::Player& me = *world.AllPlayers().All().begin()->second;
+    world.Play(me, sample::Prot::Quest_FinishQuest,
+               {{"quid", HALL}, {"key", me.performance.key}, {"cl", 1}, {"scrrnk", 1}});
+  }),
+               sample::Refusal);
+  journey.Tap("SkipButton/button");  // on a first hearing it asks
+  journey.Tap(DIALOG_OK);
+  WaitForResult(journey, 5);
+  journey.Wait(6.5);
+  journey.Back();
+  WaitForEnd(journey);
+  EXPECT_EQ(concert->m_Result, Concert::Result::LOSE);
+  EXPECT_FALSE(UserData::Get()->IsClearMap(HALL));
+  WithPlayer([](sample::Player& me) { EXPECT_FALSE(me.quests[HALL].cleared); });
 }
 
 TEST_F(ConcertTest, ReplaysEndWithCommentsAndAreNotReported) {

@@ -23,7 +23,6 @@ class ResultTest : public StageVisit {
   // `reply` changes the player as the server's answer would.
   Ref<BattleResult> Show(int rank, int drops, const std::function<void()>& reply = [] {}) {
     Select(NODE);
-    TemporaryData::Get()->m_SelectQuestBgm = 1;
     m_Score = {.m_FanCount = 11,
                .m_Fever = {4, 5920},
                .m_FanRate = {4, 92},

@@ -15,7 +15,7 @@ namespace game {
 
 class StageVisit : public GameVisit {
  protected:
-  static constexpr int HALL = 16, MARKET = 104, FESTIVAL = 200103;  // nodes with a concert
+  static constexpr int HALL = 16, FESTIVAL = 200103;  // nodes with a concert
 
   template <class Screen>
   Ref<Screen> Create() {
@@ -42,7 +42,9 @@ class StageVisit : public GameVisit {
 
   static void Select(int quest_id) {
     UserData::Get()->m_SelectQuest = quest_id;
-    UserData::Get()->m_SelectStage = MasterData::Get()->mMainQuestArea->Get(quest_id)->stage_id;
+    const auto node = MasterData::Get()->mMainQuestArea->Get(quest_id);
+    UserData::Get()->m_SelectStage = node->stage_id;
+    TemporaryData::Get()->m_SelectQuestBgm = node->bgm;
   }
   Ref<Concert> BeginConcert(pilot::Journey& journey, int quest_id) {
     Select(quest_id);

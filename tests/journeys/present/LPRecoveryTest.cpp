@@ -75,6 +75,31 @@ TEST_F(LPRecoveryTest, JewelsAndDrinksAreCountedAndPaid) {
   EXPECT_EQ(user.stamina, 160);
 }
 
+TEST_F(LPRecoveryTest, ThePassPaysTwiceADay) {
+  pilot::Journey journey("lp-pass", Start("done"));
+  WithPlayer([](sample::Player& me) {
+    me.lp = 0;
+    me.passes[1] = true;
+  });
+  GoHome(journey);
+  UserData& user = *UserData::Get();
+  user.SetMc(0);
+  for (int use = 0; use < 2; ++use) {
+    Open(journey);
+    Choose(journey, "2");
+    journey.Shot("pass");
+    journey.Tap("LPRecoveryCheck_Dialog/Btn_OK");
+    Finish(journey, "回復了50點LP。");
+  }
+  EXPECT_EQ(user.stamina, 100);
+  user.SetMc(0);
+  user.m_SubscrLastUpdateDate.reset();  // the server has counted too
+  Open(journey);
+  Choose(journey, "2");
+  ExpectNotice(journey, "寶石不太夠。");
+  journey.WaitForPart("ShopDiaBuyDialog");
+}
+
 TEST_F(LPRecoveryTest, ADrinkThatHasJustExpiredLeavesTheWindowOpen) {
   pilot::Journey journey("lp-expired", Start("rich"));
   WithPlayer([](sample::Player& me) { me.lp = 0; });

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "sample/server/Turn.h"
+
+namespace sample {
+
+// Takes one of today's recoveries of LP that a pass pays for. Refused when there is none.
+void UseLpBenefit(const Turn& turn, int goods_id, int benefit_id);
+
+}  // namespace sample
