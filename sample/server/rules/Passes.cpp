@@ -16,10 +16,20 @@ int UsesToday(const Turn& turn, int benefit_id) {
   return uses == turn.me.pass_uses.end() ? 0 : uses->second.At(turn.now).day;
 }
 
+const bool LIST = AnswerCall(Prot::GetSubscriptionList,
+                             [](Call& call) { call.reply["subscriptionList"] = PassList(call.MyTurn()); });
+
+const bool STATUS = AnswerCall(Prot::GetSubscriptionStatus, [](Call& call) {
+  Json& list = call.reply["sbscstatList"] = Json::array();
+  for (const auto& [goods, renews] : call.Me().passes)
+    list.push_back({{"gdsid", goods}, {"expire", renews ? 0 : 1}, {"renew", renews ? 1 : 0}});
+});
+
+}  // namespace
+
 // No store stands behind this world, so a pass that is held is always in the middle of its month.
-const bool LIST = AnswerCall(Prot::GetSubscriptionList, [](Call& call) {
-  const Turn turn = call.MyTurn();
-  Json& list = call.reply["subscriptionList"] = Json::array();
+Json PassList(const Turn& turn) {
+  Json list = Json::array();
   for (const auto& [goods, renews] : turn.me.passes) {
     Json benefits = Json::array();
     for (const auto& benefit : turn.tables.pass_benefits->GetList()) {
@@ -31,15 +41,8 @@ const bool LIST = AnswerCall(Prot::GetSubscriptionList, [](Call& call) {
                     {"lmdt", turn.now + MONTH / 2},
                     {"bnfs", benefits}});
   }
-});
-
-const bool STATUS = AnswerCall(Prot::GetSubscriptionStatus, [](Call& call) {
-  Json& list = call.reply["sbscstatList"] = Json::array();
-  for (const auto& [goods, renews] : call.Me().passes)
-    list.push_back({{"gdsid", goods}, {"expire", renews ? 0 : 1}, {"renew", renews ? 1 : 0}});
-});
-
-}  // namespace
+  return list;
+}
 
 void UseLpBenefit(const Turn& turn, int goods_id, int benefit_id) {
   const auto benefit = turn.tables.pass_benefits->Get(benefit_id);
