@@ -2,8 +2,8 @@
 #include <thread>
 
 #include "game/assets/Sound.h"
-#include "game/character/CharaListTest.h"
-#include "game/deck/CardDeckMenu.h"
+#include "game/character/profile/CharaListTest.h"
+#include "game/deck/hub/CardDeckMenu.h"
 #include "game/frame/Common.h"
 #include "game/frame/Main.h"
 #include "game/frame/Root.h"

@@ -1,9 +1,4 @@
 // The screens that only show their name.
-#include "game/card/CardSelectScene.h"
-#include "game/character/CharaGiftDialog.h"
-#include "game/character/CharaListTest.h"
-#include "game/character/MemberList.h"
-#include "game/deck/CardDeckMenu.h"
 #include "game/event/BingoEventTop.h"
 #include "game/event/RankingEventTop.h"
 #include "game/frame/Root.h"
@@ -38,11 +33,6 @@ namespace game {
 ENGINE_COMPONENT(QuestSelect);
 ENGINE_COMPONENT(QuestDetail);
 ENGINE_COMPONENT(FormationEdit);
-ENGINE_COMPONENT(CardDeckMenu);
-ENGINE_COMPONENT(CharaListTest);
-ENGINE_COMPONENT(CharaGiftDialog);
-ENGINE_COMPONENT(MemberList);
-ENGINE_COMPONENT(CardSelectScene);
 ENGINE_COMPONENT(Gacha3);
 ENGINE_COMPONENT(GachaEffect);
 ENGINE_COMPONENT(GachaLackJewelScene);
@@ -65,17 +55,6 @@ ENGINE_COMPONENT(RecommendDialog);
 ENGINE_COMPONENT(ShopSubscDialog);
 ENGINE_COMPONENT(RankingEventTop);
 ENGINE_COMPONENT(BingoEventTop);
-
-// Nobody slides them in.
-Step CardSelectScene::Drive() {
-  co_await SlideIn_();
-  co_await NameTab::Drive();
-}
-
-Step MemberList::Drive() {
-  co_await NamePage::Drive();
-  StatusValue = m_CommonStatus;
-}
 
 // Who comes for a lucky bag has arrived.
 Step ItemListWindow::Drive() {

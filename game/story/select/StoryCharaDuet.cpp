@@ -182,8 +182,8 @@ Step StoryCharaSelect::SelectItemStep() {
 Step StoryCharaSelect::GiveStep(int state) {
   const Ref<CharaGiftDialog> dialog = CreateSubScene<CharaGiftDialog>();
   dialog->SetDuetChara(selectCharaID_, state);
-  dialog->m_DialogType = CharaGiftDialog::DialogType::ITEM_SELECT;
-  dialog->SetMode(CharaGiftDialog::Mode::DUET);
+  dialog->gIFTDIALOG_TYPE = CharaGiftDialog::GIFTDIALOG_TYPE::ITEM_SELECT;
+  dialog->SetMode(CharaGiftDialog::GiftDialogMode::DUET);
   co_await dialog->Drive();
   const auto stories = dialog->unlock_stories;
   const auto items = dialog->use_items;
