@@ -255,9 +255,9 @@ Step CharaGiftDialog::DuetCheckStep() {
   const int event = TemporaryData::Get()->m_SelectEventSchedule;
   const JSON2Object reply =
       co_await Checked(Connecting(DBConnect::Get()->UseDuetItem(event, giveItemCharaID, SelectItem)));
-  for (const JSON2Object& story : ObjectsOf(reply, "unlockedStories"))
+  for (const JSON2Object& story : ReadObjects(reply, "unlockedStories"))
     unlock_stories[story.getInt("type")].push_back(story.getInt("id"));
-  for (const JSON2Object& left : ObjectsOf(reply, "items"))
+  for (const JSON2Object& left : ReadObjects(reply, "items"))
     use_items.Set(left.getInt("id"), left.getInt("qty"));
   isChangeStep = false;
 }

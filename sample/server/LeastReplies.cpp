@@ -17,8 +17,6 @@ constexpr struct {
     {Prot::Card_OpenMaestroRoadForAssistCard, "{}"},
     {Prot::Account_SetProfile, "{}"},
     {Prot::Account_SetSupportAssistCard, "{}"},
-    {Prot::Chara_GetCharaTrustRewardList, R"({"result":0,"storyList":[],"voiceList":[],"rewardList":[]})"},
-    {Prot::Chara_GiveCake, R"({"result":0,"gvncnts":[],"items":[]})"},
     {Prot::Tutorial_PushMultiCards, "{}"},
 
     // Friends
@@ -80,7 +78,6 @@ constexpr struct {
     {Prot::Event_BoxGacha, R"({"boxgacharesults":[]})"},
     {Prot::Event_GetBoxGachaSheetItem, "{}"},
     {Prot::Event_GoToNextBoxGachaSheetItem, "{}"},
-    {Prot::Event_UseDuetItem, "{}"},
 
     // News and surveys
     {Prot::News_BigBannerCounter, "{}"},

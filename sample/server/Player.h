@@ -189,6 +189,7 @@ struct Player {
   std::map<int, Card> cards;         // by slot
   std::map<int, Card> assist_cards;  // by slot; the world gives none
   std::map<int, int> trust;          // by card id
+  std::map<int, int> cakes;          // ever given, by item
   std::map<int, Deck> decks;
   int battle_deck = 1, concert_deck = 51;
   int profile_card = 0, support_card = 0;
@@ -259,6 +260,7 @@ void Player::Fields(auto field) {
   field("cards", cards);
   field("assist_cards", assist_cards);
   field("trust", trust);
+  field("cakes", cakes);
   field("decks", decks);
   field("battle_deck", battle_deck);
   field("concert_deck", concert_deck);

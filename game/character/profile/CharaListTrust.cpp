@@ -30,8 +30,7 @@ constexpr float HOLD_SECONDS = 1;
 constexpr std::size_t DETAIL_LENGTH = 18;
 
 // All cards here are of one character, and no event is about.
-const std::vector<CardSortType> USELESS_SORTS{CardSortType::CHARA, CardSortType::SPECIAL_ATTACK};
-const std::vector<CardFilterType> USELESS_FILTERS{CardFilterType::CHARA, CardFilterType::SPECIAL_ATTACK};
+constexpr CardSortLimits LIMITS{.hidesChara = true};
 
 float TrustFill(const HaveCard& card) {
   const int level = card.TrustLv();
@@ -45,9 +44,6 @@ float TrustFill(const HaveCard& card) {
 
 void CharaListTest::BindTrustWindow() {
   UserData::Get()->LoadCardSort();
-  SortFilter = *UserData::Get()->cardSortFilter;
-  if (std::ranges::count(USELESS_SORTS, SortFilter.sortState_) > 0)
-    SortFilter.SetSortType(CardSortType::RARITY);
 
   const Node* page = &Parts(TabMode::TRUST);
   page->Need<Label>("txt_noCard")->SetText(MasterData::Texts().not_exist_sort_card());
@@ -65,7 +61,7 @@ void CharaListTest::BindTrustWindow() {
 
 void CharaListTest::PickCardListSlots() {
   const UserData* user = UserData::Get();
-  for (const CardFilterType type : USELESS_FILTERS) SortFilter.AddIgnoreFilterType(type);
+  SortFilter = LIMITS.ForList(*user->cardSortFilter);
   m_CardListSlots = HaveCard::GetSortHaveCard(SortFilter, user->haveCard, {});
   std::erase_if(m_CardListSlots,
                 [&](int slot) { return user->GetHave(slot)->chara_id() != DisplayedCharaID; });
@@ -133,18 +129,8 @@ void CharaListTest::TrustWindowSort() {
 Step CharaListTest::TrustFilterDialog() {
   PlaySe(Se::START);
   const Ref<CardSortWindow> window = CreateSubScene<CardSortWindow>();
-  window->RemoveSortType(USELESS_SORTS);
-  window->RemoveFilterType(USELESS_FILTERS);
-  window->SetFilter(SortFilter);
-  co_await window->Drive();
-  if (window->isUpdate_) {
-    UserData* user = UserData::Get();
-    window->GetFilter(SortFilter);
-    window->GetFilter(*user->cardSortFilter);
-    for (const CardFilterType type : USELESS_FILTERS) user->cardSortFilter->RemoveIgnoreFilterType(type);
-    user->SaveCardSort();
-    InitTrustWindow();
-  }
+  co_await window->EditPlayersFilter(LIMITS);
+  if (window->isUpdate_) InitTrustWindow();
   ReleaseSubScene(window);
 }
 
