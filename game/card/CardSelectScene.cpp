@@ -2,8 +2,8 @@
 
 #include "engine/base/Clock.h"
 #include "game/assets/Sound.h"
-#include "game/card/CardTopSub.h"
 #include "game/card/data/MSkillRoadGroup.h"
+#include "game/card/growth/CardTopSub.h"
 #include "game/card/list/AssistCardDetail.h"
 #include "game/card/list/CardDetail.h"
 #include "game/card/list/CardListScene.h"

@@ -1,4 +1,5 @@
 // The screens that only show their name.
+#include "game/card/growth/CardScene.h"
 #include "game/event/BingoEventTop.h"
 #include "game/event/RankingEventTop.h"
 #include "game/frame/Root.h"
@@ -16,6 +17,7 @@
 #include "game/mission/MissionWindow.h"
 #include "game/player/JumpData.h"
 #include "game/player/UserData.h"
+#include "game/practice/FreePractice.h"
 #include "game/present/Gift.h"
 #include "game/present/ItemListWindow.h"
 #include "game/quest/QuestSelect.h"
@@ -37,6 +39,8 @@ ENGINE_COMPONENT(Gacha3);
 ENGINE_COMPONENT(GachaEffect);
 ENGINE_COMPONENT(GachaLackJewelScene);
 ENGINE_COMPONENT(ShopTop);
+ENGINE_COMPONENT(FreePractice);
+ENGINE_COMPONENT(CardScene);
 ENGINE_COMPONENT(TradeShop);
 ENGINE_COMPONENT(ShopDiaBuyDialog);
 ENGINE_COMPONENT(MyProfileWindow);

@@ -4,7 +4,9 @@
 #include "game/card/data/MCard.h"
 #include "game/gacha/data/MGachaDrop.h"
 #include "game/gacha/data/MGachaGoods.h"
+#include "game/home/data/MPoster.h"
 #include "game/master/data/MItem.h"
+#include "game/master/data/MPlayerAvatar.h"
 #include "game/player/Tutorial.h"
 #include "game/quest/data/MMainQuestArea.h"
 #include "game/story/data/MStorySubEventData.h"
@@ -198,6 +200,22 @@ void Finish(World& world, Player& player) {
   player.guides[Guide::CHANNEL_MAIN] = Step::END;
 }
 
+// Every poster, every outfit that is not just lent, and five different members who walk about.
+void FurnishLounge(const Turn& turn, Gains& gains) {
+  constexpr int FIGURE_DECK = 102, WALKERS = 5, LENT_FIGURE = 1000;
+  for (const auto& [id, poster] : turn.tables.posters->GetAll()) gains.Give(game::ItemType::POSTER, id, 1);
+  turn.me.poster = *turn.me.posters.owned.begin();
+  for (const auto& [id, outfit] : turn.tables.player_avatars->GetAll()) {
+    if (outfit->sd_id != LENT_FIGURE) gains.Give(game::ItemType::AVATAR, id, 1);
+  }
+  Deck& walkers = turn.me.decks[FIGURE_DECK] = {};
+  std::set<int> present;
+  for (const auto& [slot, card] : turn.me.cards) {
+    if (present.size() < WALKERS && present.insert(turn.tables.cards->Get(card.id)->chara_id).second)
+      walkers.cards.push_back(slot);
+  }
+}
+
 void BecomeRich(World& world, Player& player) {
   constexpr int JEWELS = 99'999, POINTS = 120, CASE = 2000;
   Finish(world, player);
@@ -213,6 +231,7 @@ void BecomeRich(World& world, Player& player) {
     if (story->subEventType_ == game::StoryType::MAIN)
       player.stories.try_emplace(key);  // both ways of a choice, too
   }
+  FurnishLounge(turn, gains);
   player.jewels = JEWELS;
   player.draw_points[CASE] = POINTS;
   Json nobody;

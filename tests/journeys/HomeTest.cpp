@@ -14,7 +14,7 @@ TEST_F(HomeTest, EveryTabOpensItsScreen) {
   journey.Shot("home");
   ExpectKnownLabels();
   const std::pair<const char*, const char*> tabs[] = {{"Story", "StorySelect/UICanvas"},
-                                                      {"Card", "CardDeckMenu/Page"},
+                                                      {"Card", "CardDeckMenu/UINewCanvas"},
                                                       {"Gacha", "Gacha3/Page"},
                                                       {"Quest", "QuestSelect/Page"},
                                                       {"Shop", "ShopTop/Page"},

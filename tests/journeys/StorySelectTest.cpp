@@ -3,7 +3,6 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollArea.h"
-#include "game/character/MemberList.h"
 #include "game/player/JumpData.h"
 #include "game/player/OpendStory.h"
 #include "game/player/UserData.h"
@@ -173,20 +172,20 @@ TEST_F(StorySelectTest, ClosedEpisodesLeadToTheirQuest) {
 }
 
 TEST_F(StorySelectTest, PeopleAndCardsHaveStoriesOfTheirOwn) {
-  constexpr int CHARA = 2, CARD = 13000;
+  constexpr int CARD = 13000;
   pilot::Journey journey("story-people", Start("rich"));
   GoToStories(journey);
   journey.Tap(std::string(DOORS) + "Btn_Chara/door");
-  journey.WaitForPart("MemberList/Page");
-  journey.Wait(1);
-  scenes::FindAnywhere("MemberList")->Get<MemberList>()->selectedCharaID = CHARA;
-  journey.Tap("MemberList/Page/Canvas/Touch");
+  journey.WaitForPart("MemberList");
+  journey.Wait(2);
+  journey.Tap(RowWith("MemberTop/window_011/ScrollV/ScrollV/Scroll/Content", "海線") +
+              "/Node/Line/Node_MemberTop0_2");
   journey.WaitForPart(EPISODES);
   journey.Wait(2);
   journey.Shot("person");
   journey.Back();
-  journey.WaitForPart("MemberList/Page");
-  journey.Wait(1);
+  journey.WaitForPart("MemberList");
+  journey.Wait(2);
   journey.Back();
   journey.WaitForPart(std::string(DOORS) + "Btn_Main/door");
   journey.Wait(1);

@@ -4,7 +4,7 @@
 #include "engine/ui/Controls.h"
 #include "game/assets/Sound.h"
 #include "game/assets/data/Address.h"
-#include "game/card/CardTopSub.h"
+#include "game/card/growth/CardTopSub.h"
 #include "game/card/list/CardDetail.h"
 #include "game/card/list/CardList.h"
 #include "game/frame/Common.h"

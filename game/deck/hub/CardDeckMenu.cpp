@@ -3,7 +3,7 @@
 #include "engine/render/Camera.h"
 #include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
-#include "game/card/CardTopSub.h"
+#include "game/card/growth/CardTopSub.h"
 #include "game/deck/hub/HubJumps.h"
 #include "game/frame/Common.h"
 #include "game/frame/Main.h"

@@ -1,7 +1,7 @@
 #include "game/deck/hub/CardDeckMenu.h"
 
 #include "engine/base/Number.h"
-#include "game/card/CardTopSub.h"
+#include "game/card/growth/CardTopSub.h"
 #include "game/character/MemberList.h"
 #include "game/deck/FormationEdit.h"
 #include "game/deck/hub/HubJumps.h"

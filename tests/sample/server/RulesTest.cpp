@@ -36,8 +36,25 @@ class RulesTest : public testing::Test {
 
 TEST_F(RulesTest, AnswerEveryCallOfTheClient) {
 #define PROT(entry, number, name) EXPECT_TRUE(IsAnswered(number)) << name;
+#include "game/event/data/MEventDuetStory.h"
 #include "game/server/Protocols.inc"
 #undef PROT
+}
+
+TEST_F(RulesTest, TakeDuetItemsInTheirOrder) {
+  constexpr int EVENT = 4, CHARA = 5, FIRST = 11045, SECOND = 11046;
+  constexpr std::int64_t STORY = 4'000'000'405;
+  m_World->AllTables().duet_stories->Put(
+      std::make_shared<game::MEventDuetStory::One>(game::MEventDuetStory::One{5, EVENT, STORY, CHARA, 1, 1}));
+  Begin("rich");
+  const auto give = [&](int item) {
+    return Ask(Prot::Event_UseDuetItem, {{"openid", EVENT}, {"charaid", CHARA}, {"itemid", item}});
+  };
+  EXPECT_EQ(give(SECOND)["code"], INVALID_INPUT);
+  EXPECT_EQ(give(FIRST)["unlockedStories"], Json::parse(R"([{"type":40,"id":405}])"));
+  Me().stories.at(STORY).read = true;
+  EXPECT_EQ(give(FIRST)["code"], INVALID_INPUT);
+  EXPECT_EQ(give(SECOND)["items"][0]["qty"], 9);
 }
 
 TEST_F(RulesTest, LeadThroughTheFirstRun) {

@@ -30,6 +30,7 @@ class CardTopSub : public SubScene, public IF_SceneSelect {
   int SelectCardSlot = -1;
   bool IsSelectAssist = false;
   int SelectChara = -1;
+  Ref<engine::Node> m_SeparateBgObj;  // the scenery
 
   Step Drive() override;
   void Release() override;

@@ -1,4 +1,4 @@
-#include "game/card/CardTopSub.h"
+#include "game/card/growth/CardTopSub.h"
 
 #include "engine/base/Number.h"
 #include "engine/ui/Controls.h"
@@ -50,11 +50,17 @@ records::TRAINING_TYPE CardTopSub::GetTrainingType(int inScene) {
   return inScene == InScene::BLOOMING ? BLOOMING : NONE;
 }
 
+// Here, where its class is known.
+void ParallelScene::SetCartdTop(CardTopSub* top) {
+  m_CardTopSub = top;
+}
+
 // --- The frame ---
 
 void CardTopSub::SetUp() {
   CardTopCameraDepth = Util::LargestCameraDepth();
-  m_SeparateBg.emplace(Need("SeparateBg"), 0);
+  m_SeparateBgObj = Need("SeparateBg");
+  m_SeparateBg.emplace(m_SeparateBgObj, 0);
   m_SideTab = Need("CommonCanvas/SideTab");
   m_Black = Need("CommonCanvas/Black");
   m_SideAnim = m_Black->Need<Animator>("SideObj/MoveObj");

@@ -1,0 +1,225 @@
+// The members' hub: who walks about in it, presents, posters, clothes, and the way to a card's growth.
+#include "game/card/growth/CardScene.h"
+#include "game/player/HaveCard.h"
+#include "game/player/JumpData.h"
+#include "game/player/Tutorial.h"
+#include "tests/journeys/people/HubVisit.h"
+
+namespace game {
+namespace {
+
+class HubTest : public HubVisit {
+ protected:
+  static constexpr char GIFTS[] = "Charagift/window_001/ScrollV/ScrollV/Scroll/Content";
+  static constexpr char CAKES[] = "Charagift_Birthday/window_001/ScrollV/ScrollV/Scroll/Content";
+  static inline const std::string NUM = "Charagift_ItemNum/window_001/", PANEL = "CharaChange_Poster/";
+  static inline const std::string CLOSET = "ClosetWindow/window_001/",
+                                  COSTUME = "ChangeCostumeWindow/window_001/";
+
+  static void TapOutfit(pilot::Journey& journey, int row, int column,
+                        const std::string& part = "base_closet") {
+    const Ref<Node> line = scenes::FindAnywhere(CLOSET + "ScrollV_1/ScrollV/Scroll/Content")->Child(row);
+    line->SetName(Format("Outfits{0}", row));
+    Tap(journey, Format("{0}/Node_Closet_{1}/{2}", line->Name(), column, part));
+  }
+  static void GiveCake(pilot::Journey& journey, const std::string& cake) {
+    Tap(journey, CAKE);
+    journey.Shot("cakes");
+    Tap(journey, RowWith(CAKES, cake));
+    Tap(journey, DIALOG_OK);
+  }
+};
+
+TEST_F(HubTest, FiguresWalkAboutAndTalk) {
+  pilot::Journey journey("hub", Start("rich"));
+  GoHome(journey);
+  UserData::Get()->m_OneTimeMemberStepStep = Tutorial::OneTimeStep::START;
+  Tap(journey, "BottomMiddle/CardButton", 3);
+  Tap(journey, "HowToPlay2/UICanvas/SafeArea/Window/SkipButton");
+  ASSERT_EQ(Hub().GetWalkers().Count(), 5u);
+  journey.Shot("hub");
+  for (const SDChara::SDState state : {SDChara::SDState::WALK, SDChara::SDState::TALK}) {
+    journey.WaitFor(
+        "a walker",
+        [&] {
+          return std::ranges::any_of(Hub().GetWalkers(),
+                                     [&](const auto& one) { return one.second->State() == state; });
+        },
+        120);
+  }
+  journey.Wait(0.5);
+  EXPECT_TRUE(IsShown("BalloonArea/Balloon"));
+  journey.Shot("talk");
+
+  for (const char* button : {"ButtonObj/LeftDown/Button7", "ButtonObj/CenterRight/Button4"}) {
+    Tap(journey, button, 3);
+    EXPECT_TRUE(Hub().GetWalkers().IsEmpty());
+    Back(journey);
+    EXPECT_EQ(Hub().GetWalkers().Count(), 5u);
+  }
+  journey.Shot("back");
+  Back(journey);
+  journey.WaitForPart(HOME);
+}
+
+TEST_F(HubTest, AGiftRaisesTrustAndOpensAStory) {
+  pilot::Journey journey("hub-gift", Start("rich"));
+  GoToHub(journey);
+  Tap(journey, GIFT);
+  journey.Shot("gifts");
+  Tap(journey, RowWith(GIFTS, "火柴盒"));
+  TapCard(journey, 1);
+  Tap(journey, NUM + "Btn_OK");  // none is chosen
+  Tap(journey, "NormalDialog/UICanvas/dialog/One_Btn/Btn_OK");
+  for (int gift = 0; gift < 2; ++gift) Tap(journey, NUM + "Item/UseNum/Btn_Plus", 0.2);
+  EXPECT_EQ(TextOf(NUM + "Chara/gauge_BondHeart/txt_BondNum"), "3");
+  journey.Shot("two");
+  Tap(journey, NUM + "Btn_OK", 0.45);
+  journey.Shot("gauge");
+  journey.WaitFor("the thanks", [] { return Hub().GetShow().EffectOnState == HubShow::LEAVE; });
+  journey.Wait(0.4);
+  journey.Shot("thanks");
+  const auto card = UserData::Get()->GetHaveCard_id(Hub().GetShow().EffectCardId);
+  EXPECT_EQ(std::pair(card->TrustLv(), card->TrustExp()), std::pair(3, 100));  // 400, less 50, 100 and 150
+  EXPECT_EQ(UserData::Get()->HaveItemNum(7101), 8);
+
+  journey.WaitForPart("StoryUnlock");
+  journey.Wait(1);
+  journey.Shot("opened");
+  while (Agree(journey)) journey.Wait(1);
+  EXPECT_TRUE(UserData::Get()->IsOpenStory(StoryType::CHARA, 1001));
+  EXPECT_FALSE(Hub().GetShow().IsRunning());
+}
+
+TEST_F(HubTest, CakesAreEatenOnTheFloor) {
+  pilot::Journey journey("hub-cake", Start("rich"));
+  GoToHub(journey);
+  GiveCake(journey, "燈塔蛋糕");
+  EXPECT_FALSE(Hub().IsEnableBackButton);
+  journey.WaitForPart("BalloonArea/Balloon");
+  journey.Wait(0.5);
+  journey.Shot("thanks");
+  journey.WaitFor("the end", [] { return !Hub().GetShow().IsRunning(); });
+  EXPECT_TRUE(Hub().IsEnableBackButton);
+  EXPECT_EQ(UserData::Get()->HaveItemNum(8101), 9);
+
+  // Another command cuts the thanks short, and the way back is open again.
+  GiveCake(journey, "燈塔蛋糕");
+  EXPECT_EQ(Hub().GetShow().GivenCakeNum, 2);
+  Tap(journey, LESSON, 3);
+  EXPECT_TRUE(Hub().IsEnableBackButton);
+  Back(journey);
+
+  // A cake that the server refuses costs nothing and thanks nobody.
+  WithPlayer([](sample::Player& player) { player.items.erase(8101); });
+  GiveCake(journey, "燈塔蛋糕");
+  Tap(journey, DIALOG_OK);
+  Tap(journey, "Charagift_Birthday/window_001/Btn_Cancel");
+  EXPECT_FALSE(Hub().GetShow().IsRunning());
+  EXPECT_EQ(UserData::Get()->HaveItemNum(8101), 8);
+}
+
+TEST_F(HubTest, ClothesPosterAndWalkersAreKept) {
+  pilot::Journey journey("hub-arrange", Start("rich"));
+  GoToHub(journey);
+  Tap(journey, ARRANGE, 2.5);
+  Tap(journey, PANEL + "btn_Display");
+  journey.Shot("row");
+
+  Tap(journey, PANEL + "btn_Change_Heroine", 2);
+  TapOutfit(journey, 1, 2);
+  journey.Shot("closet");
+  Tap(journey, CLOSET + "Btn_OK");
+  EXPECT_EQ(UserData::Get()->m_EquipPlayerAvatar(), 5);
+
+  // The server never hears that a lent outfit is worn.
+  Tap(journey, PANEL + "btn_Change_Heroine", 2);
+  TapOutfit(journey, 2, 2, "Btn_Info");
+  Tap(journey, DIALOG_OK);
+  TapOutfit(journey, 2, 2);
+  Tap(journey, CLOSET + "Btn_OK");
+  EXPECT_EQ(UserData::Get()->m_EquipPlayerAvatar(), 8);
+  EXPECT_TRUE(UserData::Get()->ContainsTempAvatarCheckFlag({8}));
+
+  Tap(journey, PANEL + "btn_ChangePoster");
+  journey.Shot("posters");
+  Tap(journey,
+      RowWith("gallery_still/window_011/ScrollV/ScrollV/Scroll/Content", "關燈前的一首") + "/Poster2");
+  journey.Shot("sure");
+  Tap(journey, "Btn_OK/button_036_normal");
+
+  // The first card of the list is the place's own, after the entry that removes it.
+  const int leaving = UserData::Get()->m_SDDeck->m_CardSlot[0].m_SlotID;
+  Tap(journey, PANEL + "btn_Change1");
+  TapCard(journey, 3);
+  journey.Wait(1);
+  journey.Shot("costume");
+  Tap(journey, COSTUME + "Btn_OK", 2);
+  Tap(journey, "Btn_OK/button_036_normal");
+  const int coming = UserData::Get()->m_SDDeck->m_CardSlot[0].m_SlotID;
+  EXPECT_NE(coming, leaving);
+  Back(journey);
+  EXPECT_EQ(Hub().GetWalkers().Count(), 6u);
+  journey.Shot("hub");
+  Tap(journey, "Easel/Button");
+  journey.Shot("poster");
+  Tap(journey, "PosterCanvas/Poster/Button");
+
+  Tap(journey, "BottomMiddle/MenuButton", 2);
+  Tap(journey, "menutop/Btn_Title");
+  Tap(journey, DIALOG_OK);
+  journey.WaitForPart("Safe/Start", 60);
+  journey.Wait(1);
+  journey.Tap(TITLE);
+  AgreeUntilHome(journey);
+  Tap(journey, "BottomMiddle/CardButton", 2);
+  const UserData& user = *UserData::Get();
+  EXPECT_EQ(user.PosterId, 2);
+  EXPECT_EQ(user.m_SDDeck->m_CardSlot[0].m_SlotID, coming);
+  EXPECT_EQ(std::pair(user.m_EquipPlayerAvatar(), user.m_ServerPlayerAvatar), std::pair(8, 5));
+  EXPECT_FALSE(user.isNewPlayerAvatar(5));
+  EXPECT_TRUE(user.isNewPlayerAvatar(4));
+}
+
+TEST_F(HubTest, ThePickerLeadsToGrowth) {
+  pilot::Journey journey("hub-picker", Start("rich"));
+  GoToHub(journey);
+  Tap(journey, LESSON, 3);
+  journey.Shot("picker");
+  TapCard(journey, 2);
+  const Ref<CardScene> growth = journey.WaitForPart("CardScene")->Get<CardScene>();
+  EXPECT_EQ(growth->selectPracticeCardSlot_, UserData::Get()->card_top_select_slot);
+  journey.Wait(2);
+  Tap(journey, "BottomMiddle/HomeButton", 3);
+
+  // A banner that names a card passes hub and picker by.
+  JumpData::Get()->banner_jump_param = 17;
+  JumpData::Get()->banner_jump_param_str = "20000";
+  journey.Tap("BottomMiddle/CardButton");
+  EXPECT_EQ(journey.WaitForPart("CardScene")->Get<CardScene>()->selectPracticeCardSlot_,
+            UserData::Get()->GetHaveSlotId(20000));
+  EXPECT_FALSE(JumpData::BannerCheck(17));
+}
+
+TEST_F(HubTest, TheGuidePointsAtTheSkillRoad) {
+  pilot::Journey journey("hub-guide", Start("done"));
+  GoHome(journey);
+  WithPlayer([](sample::Player& player) {
+    player.guides[Tutorial::CHANNEL_MAIN] = Tutorial::Step::SKILL_ROAD_ROOT;
+  });
+  journey.Tap("BottomMiddle/CardButton");
+  UserData::Get()->m_TutorialStep = Tutorial::Step::SKILL_ROAD_ROOT;
+  const int money = UserData::Get()->money;
+  journey.Wait(3);
+  journey.Shot("hub");
+  Tap(journey, "Tutorial_black/Button1", 3);
+  while (!IsShown("CardSelectScene/TutoCanvas/Tutorial_black/tuto_push")) Tap(journey, "FacialMessage", 1);
+  journey.Shot("picker");
+  journey.Tap("Tutorial_black/Node_card_1/card_000_dummy");
+  journey.WaitForPart("CardScene");
+  EXPECT_GE(UserData::Get()->m_TutorialStep, Tutorial::Step::SKILL_ROAD_PUSHED_COST);
+  EXPECT_GT(UserData::Get()->money, money);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,44 @@
+// The way to the members' hub, and through what it opens.
+#pragma once
+
+#include "game/deck/hub/CardDeckMenu.h"
+#include "tests/journeys/GameVisit.h"
+
+namespace game {
+
+class HubVisit : public GameVisit {
+ protected:
+  static constexpr char SKILL_ROAD[] = "ButtonObj/CenterRight/Button1",
+                        LESSON[] = "ButtonObj/CenterRight/Button2", ARRANGE[] = "ButtonObj/LeftTop/Button5",
+                        GIFT[] = "ButtonObj/LeftTop/Button6", MEMBERS[] = "ButtonObj/LeftDown/Button8",
+                        CAKE[] = "ButtonObj/LeftTop/Button9";
+  static constexpr char CARDS[] = "CardList1/Safe/window_011/ScrollV/ScrollV/Scroll/Content";
+
+  static const CardDeckMenu& Hub() { return *scenes::FindAnywhere("CardDeckMenu")->Get<CardDeckMenu>(); }
+
+  static void GoToHub(pilot::Journey& journey) {
+    GoHome(journey);
+    journey.Tap("BottomMiddle/CardButton");
+    journey.WaitForPart("CardDeckMenu");
+    journey.Wait(2);
+  }
+  // Waits until what the tap opens has come in.
+  static void Tap(pilot::Journey& journey, const std::string& part, double seconds = 1.5) {
+    journey.Tap(part);
+    journey.Wait(seconds);
+  }
+  static void Back(pilot::Journey& journey) {
+    journey.Back();
+    journey.Wait(2.5);
+  }
+  // Of the first row, from 1.
+  static void TapCard(pilot::Journey& journey, int place) {
+    scenes::FindAnywhere(CARDS)->Child(0)->SetName("First");
+    Tap(journey, Format("{0}/First/Node_card_{1}/card_000_dummy", CARDS, place));
+  }
+  static std::string TextOf(const std::string& part) {
+    return scenes::FindAnywhere(part)->Get<Label>()->Text();
+  }
+};
+
+}  // namespace game

@@ -1,0 +1,92 @@
+// The member list and a member's profile.
+#include "game/assets/Sound.h"
+#include "game/character/CharaGiftDialog.h"
+#include "game/character/profile/CharaListTest.h"
+#include "game/player/HaveCard.h"
+#include "tests/journeys/people/HubVisit.h"
+
+namespace game {
+namespace {
+
+class MemberProfileTest : public HubVisit {
+ protected:
+  static constexpr char GROUPS[] = "MemberTop/window_011/ScrollV/ScrollV/Scroll/Content";
+  static constexpr char VOICES[] = "VoiceWindow/Window/Anim/ScrollV/ScrollV/Scroll/Content";
+  static inline const std::string TRUST = "RewardWindow/Window/Anim/";
+
+  static int Shown() { return scenes::FindAnywhere("CharaListTest")->Get<CharaListTest>()->DisplayedCharaID; }
+  static void OpenFirstMember(pilot::Journey& journey) {
+    Tap(journey, RowWith(GROUPS, "本期焦點") + "/Node/Line/Node_MemberTop0_1", 4);
+  }
+};
+
+TEST_F(MemberProfileTest, PagesNeighboursAndRewards) {
+  pilot::Journey journey("member-profile", Start("rich"));
+  journey.Run();
+  WithPlayer([](sample::Player& player) { player.trust[10000] = 200; });  // level 2
+  GoToHub(journey);
+  Tap(journey, MEMBERS, 2.5);
+  journey.Shot("list");
+  OpenFirstMember(journey);
+  ASSERT_EQ(Shown(), 1);
+  EXPECT_EQ(TextOf(TRUST + "Btn_TrustRewardList/Button/txt_nextRewardNum"), "1");
+  journey.Shot("trust");
+
+  for (const char* ladder : {"Btn_TrustRewardList", "Btn_PracticeRewardList"}) {
+    Tap(journey, TRUST + ladder);
+    journey.Shot("rewards");
+    Back(journey);
+  }
+  Tap(journey, "tab_1/Btn_Voice");
+  Tap(journey, RowWith(VOICES, "羈絆Lv.4解放"), 0.3);
+  EXPECT_FALSE(Sound::Get()->IsPlayingVoice());
+  Tap(journey, RowWith(VOICES, "丁亮的招呼"), 0.3);
+  EXPECT_TRUE(Sound::Get()->IsPlayingVoice());
+  journey.Shot("voices");
+  Tap(journey, "tab_1/Btn_Profile");
+  journey.Shot("person");
+
+  Tap(journey, "LeftButton/Btn_Prev");
+  EXPECT_NE(Shown(), 1);
+  journey.Shot("last");
+  journey.Drag("Chara/CharaArea", {-150, 0});
+  journey.Wait(1.5);
+  EXPECT_EQ(Shown(), 1);
+
+  Tap(journey, "TabSlide/Tab");
+  journey.Shot("side");
+  Tap(journey, "slideButton2");
+  Back(journey);  // without a card it stays
+  Tap(journey, "slideButton2");
+  TapCard(journey, 1);
+  const int slot = journey.WaitForPart("CardScene")->Get<ParallelScene>()->selectPracticeCardSlot_;
+  EXPECT_EQ(UserData::Get()->GetHave(slot)->chara_id(), 1);
+}
+
+TEST_F(MemberProfileTest, SchoolsStandInThePlayersOrder) {
+  pilot::Journey journey("member-order", Start("done"));
+  GoToHub(journey);
+  Tap(journey, MEMBERS, 2.5);
+  Tap(journey, "MemberTop/window_011/Btn_Sort");
+  Tap(journey, "Node_SchoolLine_1/Node_School_3", 0.2);
+  journey.Shot("order");
+  Tap(journey, "SortSchool/Btn_OK");
+  OpenFirstMember(journey);
+  Back(journey);
+  journey.Wait(1);
+  EXPECT_EQ(scenes::FindAnywhere(GROUPS)->Child(1)->Need<Label>("School/txt_SchoolName")->Text(), "車廠");
+  Back(journey);
+  journey.Shot("hub");
+  EXPECT_FALSE(IsShown("MemberList"));
+
+  EXPECT_EQ(CharaListTest::VoiceDetail("12345678|012345678"), "12345678012345678");
+  EXPECT_EQ(CharaListTest::VoiceDetail("12345678|0123456789"), "12345678012345678...");
+  for (const auto& [seconds, text] : {std::pair(30, "還有1分"),
+                                      {3600, "還有1小時0分"},
+                                      {86460, "還有1日0小時1分"},
+                                      {604800, "還有7日以上"}})
+    EXPECT_EQ(CharaGiftDialog::LimitText(seconds), text);
+}
+
+}  // namespace
+}  // namespace game
