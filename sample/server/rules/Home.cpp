@@ -8,6 +8,7 @@
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Items.h"
 #include "sample/server/rules/News.h"
+#include "sample/server/rules/Passes.h"
 
 namespace sample {
 
@@ -39,7 +40,7 @@ const bool HOME = AnswerCall(Prot::Get_HomeInfo, [](Call& call) {
       {"giftList", PresentList(me)},
       {"commuList", Json::array()},
       {"addedCeilingPointList", Json::array()},
-      {"subscriptionList", Json::array()},
+      {"subscriptionList", PassList(turn)},
       {"prfcdslid", me.profile_card},
       {"supcdslid", me.support_card},
       {"supascdslid", 0},

@@ -75,7 +75,7 @@ TEST_F(LPRecoveryTest, JewelsAndDrinksAreCountedAndPaid) {
   EXPECT_EQ(user.stamina, 160);
 }
 
-TEST_F(LPRecoveryTest, ThePassPaysTwiceADay) {
+TEST_F(LPRecoveryTest, ThePassPaysOnceADay) {
   pilot::Journey journey("lp-pass", Start("done"));
   WithPlayer([](sample::Player& me) {
     me.lp = 0;
@@ -84,14 +84,12 @@ TEST_F(LPRecoveryTest, ThePassPaysTwiceADay) {
   GoHome(journey);
   UserData& user = *UserData::Get();
   user.SetMc(0);
-  for (int use = 0; use < 2; ++use) {
-    Open(journey);
-    Choose(journey, "2");
-    journey.Shot("pass");
-    journey.Tap("LPRecoveryCheck_Dialog/Btn_OK");
-    Finish(journey, "回復了50點LP。");
-  }
-  EXPECT_EQ(user.stamina, 100);
+  Open(journey);
+  Choose(journey, "2");
+  journey.Shot("pass");
+  journey.Tap("LPRecoveryCheck_Dialog/Btn_OK");
+  Finish(journey, "回復了50點LP。");
+  EXPECT_EQ(user.stamina, 50);
   user.SetMc(0);
   user.m_SubscrLastUpdateDate.reset();  // the server has counted too
   Open(journey);
