@@ -20,6 +20,7 @@
 #include "game/server/DBConnect.h"
 #include "game/server/ReplyLists.h"
 #include "game/ui/FacialMessage.h"
+#include "game/util/Objects.h"
 #include "game/util/ScreenPoints.h"
 
 namespace game {
@@ -99,6 +100,8 @@ Step CardSelectScene::Drive() {
 Step CardSelectScene::OpenStep() {
   Need("BgCanvas/CommonBg")->SetActive(!BackDrawFlag);
   Need("Camera/Blurcamera")->SetActive(BackDrawFlag);
+  Need<Camera>("Camera/FrontCamera")
+      ->SetDepth(Util::LargestCameraDepth());  // the guide covers the header, too
   m_Common->HeaderLeftAnimDefaultOUT();
   m_Common->InitSelect();
   UserData::Get()->LoadCardSort();

@@ -25,7 +25,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float SCALE = 15, GIFT_SCALE = 20;
+constexpr float SCALE = 15, GIFT_SCALE = 20, GIFT_MARK_SCALE = 1.17f;
 constexpr float STROLL = 70, HURRY = 150;  // units a second
 constexpr float MIX = 0.2f, TALK_SECONDS = 5;
 constexpr int ACTS_UP_TO = 49, TALKS_UP_TO = 59;  // of 0 to 100; the rest walks
@@ -66,6 +66,8 @@ SDChara::SDChara(Row<MCardOne> card, int sd_id, int index, Node* floor,
     particleSys_ =
         Instantiate(LoadTemplate("Prefab/Hub/GiftSparkles"), MyObj)->Need<ParticleSystem>("Particle System");
     mc.SetAlpha(0);
+    const Ref<Node> marks = mc.obj_->Need("CharaBase");  // stay above its head
+    marks->SetLocalScale(marks->LocalScale() * GIFT_MARK_SCALE);
   }
   Util::SetLayer(*MyObj, floor->Layer());
   SetWait(Util::RandFloat(5, 6));

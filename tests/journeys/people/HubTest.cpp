@@ -22,6 +22,20 @@ class HubTest : public HubVisit {
     line->SetName(Format("Outfits{0}", row));
     Tap(journey, Format("{0}/Node_Closet_{1}/{2}", line->Name(), column, part));
   }
+  // From that step of the first run, through hub and picker, to the card's growth.
+  void FollowGuide(pilot::Journey& journey, int step, const std::string& button) {
+    GoHome(journey);
+    WithPlayer([&](sample::Player& player) { player.guides[Tutorial::CHANNEL_MAIN] = step; });
+    journey.Tap("BottomMiddle/CardButton");
+    UserData::Get()->m_TutorialStep = step;
+    journey.Wait(3);
+    journey.Shot("hub");
+    Tap(journey, "Tutorial_black/" + button, 3);
+    while (!IsShown("CardSelectScene/TutoCanvas/Tutorial_black/tuto_push")) Tap(journey, "FacialMessage", 1);
+    journey.Shot("picker");
+    journey.Tap("Tutorial_black/Node_card_1/card_000_dummy");
+    journey.WaitForPart("CardScene");
+  }
   static void GiveCake(pilot::Journey& journey, const std::string& cake) {
     Tap(journey, CAKE);
     journey.Shot("cakes");
@@ -65,15 +79,16 @@ TEST_F(HubTest, FiguresWalkAboutAndTalk) {
 TEST_F(HubTest, AGiftRaisesTrustAndOpensAStory) {
   pilot::Journey journey("hub-gift", Start("rich"));
   GoToHub(journey);
+  const int held = UserData::Get()->HaveItemNum(7001);
   Tap(journey, GIFT);
   journey.Shot("gifts");
-  Tap(journey, RowWith(GIFTS, "火柴盒"));
+  Tap(journey, RowWith(GIFTS, "手寫卡片"));
   TapCard(journey, 1);
   Tap(journey, NUM + "Btn_OK");  // none is chosen
   Tap(journey, "NormalDialog/UICanvas/dialog/One_Btn/Btn_OK");
-  for (int gift = 0; gift < 2; ++gift) Tap(journey, NUM + "Item/UseNum/Btn_Plus", 0.2);
+  for (int gift = 0; gift < 4; ++gift) Tap(journey, NUM + "Item/UseNum/Btn_Plus", 0.2);
   EXPECT_EQ(TextOf(NUM + "Chara/gauge_BondHeart/txt_BondNum"), "3");
-  journey.Shot("two");
+  journey.Shot("four");
   Tap(journey, NUM + "Btn_OK", 0.45);
   journey.Shot("gauge");
   journey.WaitFor("the thanks", [] { return Hub().GetShow().EffectOnState == HubShow::LEAVE; });
@@ -81,13 +96,13 @@ TEST_F(HubTest, AGiftRaisesTrustAndOpensAStory) {
   journey.Shot("thanks");
   const auto card = UserData::Get()->GetHaveCard_id(Hub().GetShow().EffectCardId);
   EXPECT_EQ(std::pair(card->TrustLv(), card->TrustExp()), std::pair(3, 100));  // 400, less 50, 100 and 150
-  EXPECT_EQ(UserData::Get()->HaveItemNum(7101), 8);
+  EXPECT_EQ(UserData::Get()->HaveItemNum(7001), held - 4);
 
   journey.WaitForPart("StoryUnlock");
   journey.Wait(1);
   journey.Shot("opened");
   while (Agree(journey)) journey.Wait(1);
-  EXPECT_TRUE(UserData::Get()->IsOpenStory(StoryType::CHARA, 1001));
+  EXPECT_TRUE(UserData::Get()->IsOpenStory(StoryType::CHARA, card->chara_id() * 1000 + 1));
   EXPECT_FALSE(Hub().GetShow().IsRunning());
 }
 
@@ -201,22 +216,18 @@ TEST_F(HubTest, ThePickerLeadsToGrowth) {
   EXPECT_FALSE(JumpData::BannerCheck(17));
 }
 
-TEST_F(HubTest, TheGuidePointsAtTheSkillRoad) {
-  pilot::Journey journey("hub-guide", Start("done"));
-  GoHome(journey);
-  WithPlayer([](sample::Player& player) {
-    player.guides[Tutorial::CHANNEL_MAIN] = Tutorial::Step::SKILL_ROAD_ROOT;
-  });
-  journey.Tap("BottomMiddle/CardButton");
-  UserData::Get()->m_TutorialStep = Tutorial::Step::SKILL_ROAD_ROOT;
-  const int money = UserData::Get()->money;
-  journey.Wait(3);
-  journey.Shot("hub");
-  Tap(journey, "Tutorial_black/Button1", 3);
-  while (!IsShown("CardSelectScene/TutoCanvas/Tutorial_black/tuto_push")) Tap(journey, "FacialMessage", 1);
-  journey.Shot("picker");
-  journey.Tap("Tutorial_black/Node_card_1/card_000_dummy");
-  journey.WaitForPart("CardScene");
+TEST_F(HubTest, TheGuidePointsAtTheLesson) {
+  pilot::Journey journey("hub-guide-lesson", Start("done"));
+  FollowGuide(journey, Tutorial::Step::PRACTICE_START, "Button2");
+  EXPECT_GE(UserData::Get()->m_TutorialStep, Tutorial::Step::PRACTICE_SELECT);
+}
+
+TEST_F(HubTest, TheGuidePointsAtTheSkillRoadAndPaysForAPanel) {
+  pilot::Journey journey("hub-guide-road", Start("done"));
+  int money = 0;
+  journey.Run();
+  WithPlayer([&](sample::Player& player) { money = player.money; });
+  FollowGuide(journey, Tutorial::Step::SKILL_ROAD_ROOT, "Button1");
   EXPECT_GE(UserData::Get()->m_TutorialStep, Tutorial::Step::SKILL_ROAD_PUSHED_COST);
   EXPECT_GT(UserData::Get()->money, money);
 }

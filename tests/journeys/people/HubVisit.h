@@ -8,8 +8,7 @@ namespace game {
 
 class HubVisit : public GameVisit {
  protected:
-  static constexpr char SKILL_ROAD[] = "ButtonObj/CenterRight/Button1",
-                        LESSON[] = "ButtonObj/CenterRight/Button2", ARRANGE[] = "ButtonObj/LeftTop/Button5",
+  static constexpr char LESSON[] = "ButtonObj/CenterRight/Button2", ARRANGE[] = "ButtonObj/LeftTop/Button5",
                         GIFT[] = "ButtonObj/LeftTop/Button6", MEMBERS[] = "ButtonObj/LeftDown/Button8",
                         CAKE[] = "ButtonObj/LeftTop/Button9";
   static constexpr char CARDS[] = "CardList1/Safe/window_011/ScrollV/ScrollV/Scroll/Content";

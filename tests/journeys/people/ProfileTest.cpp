@@ -23,7 +23,7 @@ class MemberProfileTest : public HubVisit {
 TEST_F(MemberProfileTest, PagesNeighboursAndRewards) {
   pilot::Journey journey("member-profile", Start("rich"));
   journey.Run();
-  WithPlayer([](sample::Player& player) { player.trust[10000] = 200; });  // level 2
+  WithPlayer([](sample::Player& player) { player.trust = {{10000, 500}}; });  // level 4
   GoToHub(journey);
   Tap(journey, MEMBERS, 2.5);
   journey.Shot("list");
@@ -38,7 +38,7 @@ TEST_F(MemberProfileTest, PagesNeighboursAndRewards) {
     Back(journey);
   }
   Tap(journey, "tab_1/Btn_Voice");
-  Tap(journey, RowWith(VOICES, "羈絆Lv.4解放"), 0.3);
+  Tap(journey, RowWith(VOICES, "羈絆Lv.6解放"), 0.3);
   EXPECT_FALSE(Sound::Get()->IsPlayingVoice());
   Tap(journey, RowWith(VOICES, "丁亮的招呼"), 0.3);
   EXPECT_TRUE(Sound::Get()->IsPlayingVoice());
