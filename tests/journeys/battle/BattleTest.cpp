@@ -1,0 +1,284 @@
+#include "engine/net/Http.h"
+#include "game/battle/rules/ClearRank.h"
+#include "game/player/HaveCard.h"
+#include "game/player/Tutorial.h"
+#include "tests/journeys/battle/BattleVisit.h"
+
+namespace game {
+namespace {
+
+using Result = Battle::Result;
+
+class BattleJourney : public BattleVisit {
+ protected:
+  static inline const std::vector<int> STARS = {13000, 41000, 33000, 62000, 22000};
+  static constexpr int HARD_QUEST = 101;  // of the second chapter, where the critic lives
+
+  static std::string TextOf(const std::string& path) {
+    return scenes::FindAnywhere(path)->Get<Label>()->Text();
+  }
+  std::vector<int> OrderNumbers() const {
+    std::vector<int> numbers;
+    for (const OrderSkillCard& card : m_Battle->m_SkillCardList) numbers.push_back(card.m_OrderIndex);
+    return numbers;
+  }
+  std::vector<CommandSkillSet> Hand() const {
+    std::vector<CommandSkillSet> hand;
+    for (const OrderSkillCard& card : m_Battle->m_SkillCardList) hand.push_back(card.m_Command);
+    return hand;
+  }
+  sample::Player Record() {
+    sample::Player copy;
+    WithPlayer([&](sample::Player& player) { copy = player; });
+    return copy;
+  }
+  void Shoot(pilot::Journey& journey, const std::string& part, double after, const std::string& name) {
+    journey.WaitForPart(part, 90);
+    journey.Wait(after);
+    journey.Shot(name);
+  }
+};
+
+TEST_F(BattleJourney, IsPlayedByTapsToItsLastPage) {
+  pilot::Journey journey("battle-taps", Start("done"));
+  GoHome(journey);
+  const sample::Player before = Record();
+  Open(journey, {.quest = 6});
+  WaitForHand(journey);
+  journey.Shot("hand");
+
+  for (const int card : {4, 1, 2, 5}) journey.Tap(Card(card));
+  EXPECT_EQ(OrderNumbers(), (std::vector{2, 3, 0, 1, 0})) << "a fourth card is refused";
+  const int feverOfThree = m_Battle->m_AddFever;
+  journey.Tap(Card(4));
+  EXPECT_EQ(OrderNumbers(), (std::vector{1, 2, 0, 0, 0}));
+  EXPECT_LT(m_Battle->m_AddFever, feverOfThree);
+  journey.Tap(START);
+  journey.Wait(0.5);
+  EXPECT_TRUE(m_Battle->m_StartTurn) << "two cards start nothing";
+
+  const std::vector<CommandSkillSet> pile = m_Battle->m_StyleCardDeck, dealt = Hand();
+  journey.Tap("UnderFrame/ShuffleButton");
+  journey.Wait(1.5);
+  const std::vector<CommandSkillSet> exchanged = {dealt[0], dealt[1], pile[0], pile[1], pile[2]};
+  EXPECT_EQ(Hand(), exchanged);
+  journey.Tap("UnderFrame/ShuffleButton");
+  journey.Wait(1.5);
+  EXPECT_EQ(Hand(), exchanged) << "once a battle";
+
+  journey.Hold(Card(3), 1.2);
+  Shoot(journey, "CardDetail", 1, "detail");
+  journey.Back();
+  journey.Wait(1);
+  journey.Tap(Card(5));
+  journey.Wait(2);
+  journey.Shot("order");
+  const int predicted = m_Battle->m_AddFever;
+  journey.Tap(START);
+  Shoot(journey, "Effect3D/Buff", 0.5, "skills");
+  Shoot(journey, "Damage/Number", 0.4, "numbers");
+  Shoot(journey, "Drop/FanTicket", 0.4, "fans");
+  EXPECT_EQ(m_Battle->m_GetFever, predicted);
+
+  WaitForHand(journey);
+  EXPECT_EQ(Hand(), (std::vector{pile[3], pile[4], pile[0], pile[1], pile[5]}))
+      << "what was not played stays";
+  PlayRecommended(journey);
+  PlayRecommended(journey);
+  const Outcome outcome = Finish(journey);
+
+  EXPECT_EQ(outcome.result, Result::WIN);
+  const sample::Player after = Record();
+  const int rankFans = std::max(0, outcome.score.m_TotalRank - ScoreRank::A);
+  EXPECT_EQ(after.quests.at(6).fans, before.quests.at(6).fans + outcome.score.m_FanCount + rankFans);
+  EXPECT_EQ(after.quests.at(6).stars, UserData::Get()->GetClearMapMission(6));
+  EXPECT_EQ(after.money, UserData::Get()->money);
+  EXPECT_GE(after.money, before.money + 600);
+}
+
+TEST_F(BattleJourney, WinsTheCriticOverAndEndsInAFinale) {
+  pilot::Journey journey("battle-critic", Start("rich"));
+  WithPlayer([](sample::Player& player) { player.guides[Tutorial::REVIEWER] = 0; });
+  GoHome(journey);
+  const int items = UserData::Get()->HaveItemNum(3204);
+  Open(journey, {.quest = 4, .cards = STARS, .critic = true});
+  Shoot(journey, "StepEffect/LinkList1", 1, "link");
+  Shoot(journey, "UIEffect/TurnStart", 1.5, "turn");
+  Shoot(journey, "All/Balloon/Balloon", 1, "critic");
+  EXPECT_EQ(TextOf("All/Balloon/Balloon/Text"), "我只是路過。\n順便帶了筆。");
+  Shoot(journey, "HowToPlay2", 1, "guide");
+  Agree(journey);
+  WaitForHand(journey);
+  journey.Tap(AUTO);
+  Shoot(journey, "StyleCutin/CardWindow", 0.7, "bonus");
+  Shoot(journey, "Effect3D/AttackAttr", 1.3, "attack");
+  Shoot(journey, "UIEffect/FinaleOpening", 1.4, "opening");
+  Shoot(journey, "FinaleCanvas/RawImage", 1, "cutin");
+  Shoot(journey, "Effect3D/Finale", 1.6, "finale");
+  Shoot(journey, "UIEffect/Bravo", 1, "bravo");
+  const Outcome outcome = Finish(journey);
+
+  EXPECT_GE(outcome.score.m_TotalRank, ScoreRank::SS);
+  EXPECT_EQ(outcome.score.m_FanCount, 12) << "the critic's fan arrives with the finale";
+  EXPECT_EQ(UserData::Get()->GetBossLv(201), 1);
+  EXPECT_EQ(UserData::Get()->HaveItemNum(3204), items + 1);
+  EXPECT_EQ(Record().guides[Tutorial::REVIEWER], Tutorial::OneTimeStep::END);
+}
+
+TEST_F(BattleJourney, IsLostWithTooLittleFever) {
+  pilot::Journey journey("battle-lost", Start("done"));
+  GoHome(journey);
+  const sample::Player before = Record();
+  Open(journey, {.quest = HARD_QUEST});
+  WaitForHand(journey);
+  m_Battle->m_ClearFever = m_Battle->m_GreatFever = 50'000;
+  journey.Tap(SPEED);
+  journey.Tap(AUTO);
+  Shoot(journey, "UIEffect/Failure", 1.6, "failure");
+  const Outcome outcome = Finish(journey);
+
+  EXPECT_EQ(outcome.result, Result::LOSE);
+  EXPECT_EQ(outcome.score.m_FanCount, 0);
+  const sample::QuestRecord record = Record().quests[HARD_QUEST];
+  EXPECT_FALSE(record.cleared || record.fans > 0 || record.stars > 0);
+  EXPECT_EQ(Record().money, before.money);
+}
+
+TEST_F(BattleJourney, IsGivenUpFromItsMenuAtNoCost) {
+  pilot::Journey journey("battle-retire", Start("done"));
+  GoHome(journey);
+  const sample::Player before = Record();
+  Open(journey, {});
+  WaitForHand(journey);
+  journey.Back();
+  Shoot(journey, "Quest_menu", 0.6, "menu");
+  journey.Tap("Quest_menu/Btn_Setting");
+  journey.Tap("Option_Quest/cut_in/tab_2/Btn_cutinOnetime");
+  journey.Wait(0.4);
+  journey.Shot("options");
+  journey.Tap("Option_Quest/Btn_OK");
+  journey.WaitForPart("Quest_menu");
+  journey.Wait(0.6);
+  journey.Tap("Quest_menu/Btn_Retire");
+  journey.WaitForPart(DIALOG);
+  Agree(journey);
+  journey.WaitFor("the end", [this] { return m_Outcome.has_value(); });
+
+  EXPECT_EQ(m_Outcome->result, Result::RETIRE);
+  EXPECT_EQ(UserData::Get()->config.cutin, UserData::Config::Cutin::ONCE_A_DAY);
+  EXPECT_GE(Record().lp, before.lp);
+  EXPECT_EQ(Record().quests[4].plays.ever, before.quests.at(4).plays.ever);
+}
+
+TEST_F(BattleJourney, EndsAlikeAtBothSpeeds) {
+  pilot::Journey journey("battle-speeds", Start("done"));
+  GoHome(journey);
+  // Nothing that one battle teaches may help in the next, and only some listeners are won over.
+  const auto node =
+      std::const_pointer_cast<MMainQuestArea::One>(MasterData::Find(&MasterData::mMainQuestArea, 15));
+  for (MMainQuestArea::Enemy& listeners : node->enemy) listeners.lv = 40;
+  const sample::Player before = Record();
+  std::vector<std::array<int, 5>> ends;
+  std::vector<double> lengths;
+  for (const int speed : {0, 1}) {
+    UserData& user = *UserData::Get();
+    for (const auto& card : user.GetBattleDeck()->ToHaveCardList()) card->SetLevel(1, 0);
+    user.m_HaveBattleBgm.Update(node->bgm, 0);
+    user.config.battle_speed = speed;
+    user.config.battle_auto = true;
+    const double start = clock::GameSeconds();
+    Open(journey, {.quest = 15, .luck = 5});
+    WaitForVerdict(journey);
+    lengths.push_back(clock::GameSeconds() - start);
+    int resistance = 0;
+    for (const auto& listener : m_Battle->m_Listeners) resistance += listener->m_Hp;
+    const QuestScore score = Finish(journey).score;
+    ends.push_back({score.m_Fever.m_Total, score.m_FanCount, score.m_FinaleGauge.m_Total, score.m_TotalRank,
+                    resistance});
+  }
+  EXPECT_EQ(ends[0], ends[1]);
+  EXPECT_GT(ends[0][1], 0);
+  EXPECT_GT(ends[0][4], 0);
+  EXPECT_LT(lengths[1], lengths[0] / 2);
+}
+
+TEST_F(BattleJourney, StemsStartOnOneSampleAndJoinWithTheirInstruments) {
+  pilot::Journey journey("battle-stems", Start("rich"));
+  GoHome(journey);
+  UserData::Get()->config.enable_harmony_make = true;
+  Open(journey, {.cards = STARS});
+  for (int turn = 1; turn <= 2; ++turn) {
+    PlayRecommended(journey);
+    std::set<int> playing = {0};
+    for (const StyleOrder::One& style : m_Battle->m_StyleOrder.m_Styles)
+      playing.insert(style.m_Chara->m_Instruments);
+    journey.WaitForPart("Damage/Number", 60);
+
+    const auto& stems = m_Battle->m_HarmonyMake.m_CharaAudioSource;
+    EXPECT_EQ(stems.Count(), 6u);
+    for (const auto& [part, source] : stems) {
+      EXPECT_GT(source->Position(), 1) << part;
+      EXPECT_EQ(source->Position(), stems.Get(0)->Position()) << part;
+      EXPECT_FLOAT_EQ(source->Volume(), playing.contains(part) ? 0.8f : 0)
+          << "part " << part << " in turn " << turn;
+    }
+  }
+}
+
+TEST_F(BattleJourney, GoesOnWithoutFiguresThatDoNotLoad) {
+  pilot::Journey journey("battle-missing", Start("rich"));
+  GoHome(journey);
+  const MasterData& tables = *MasterData::Get();
+  std::const_pointer_cast<MBossEnemy::One>(tables.mBossEnemy->Get(201, 1))->sd = 999;
+  std::const_pointer_cast<MEnemy::One>(tables.mEnemy->Get(102))->sd = 999;
+  std::const_pointer_cast<MMainQuestArea::One>(tables.mMainQuestArea->Get(4))->clear_rank_S = 0;
+  std::const_pointer_cast<MCard::One>(tables.mCard->Get(STARS[0]))->chara_id = 17;  // who has no cut-in
+  UserData::Get()->config.cutin = UserData::Config::Cutin::OFF;
+  UserData::Get()->config.battle_auto = true;
+  Open(journey, {.cards = STARS, .critic = true});
+  WaitForVerdict(journey);
+  EXPECT_EQ(m_Battle->m_Phase, 2);
+  const auto listeners = std::ssize(m_Battle->m_Listeners);
+  const Outcome outcome = Finish(journey);
+  EXPECT_EQ(outcome.result, Result::WIN);
+  EXPECT_EQ(outcome.score.m_FanCount, listeners);
+  EXPECT_LT(listeners, 12);
+  EXPECT_EQ(UserData::Get()->GetBossLv(201), 0);
+}
+
+TEST_F(BattleJourney, TestersPlayEveryEffectFromThePanel) {
+  pilot::Journey journey("battle-debug", Start("done"));
+  GoHome(journey);
+  Util::UseReporter = true;
+  Open(journey, {});
+  WaitForHand(journey);
+  journey.Tap("FrontCanvas/Debug/HideButton");
+  for (int taps = 0; taps < 3; ++taps) journey.Tap("Debug/All/MFFullButton");
+  journey.Tap("Debug/All/FeverButton");
+  journey.Tap("Debug/All/ParamButton");
+  journey.Wait(1.5);
+  journey.Shot("numbers");
+  EXPECT_EQ(m_Battle->m_FinaleGauge, 200);
+  EXPECT_EQ(TextOf("FeverGauge/Debug/FeverText"), "4500/3000");
+  journey.Tap("Debug/All/ParamButton");
+
+  journey.Tap("Debug/All/EffectButton");
+  journey.Wait(0.3);
+  journey.Shot("effects");
+  const std::pair<const char*, const char*> effects[] = {
+      {"Style Bonus：節奏", "StyleCutin/CardWindow"},
+      {"街頭表演成功", "UIEffect/Success"},
+      {"最終樂章開始", "UIEffect/FinaleOpening"},
+      {"最終樂章cut in？ : 主角", "FinaleCanvas/RawImage"}};
+  for (const auto& [entry, part] : effects) {
+    journey.Tap(RowWith("EffectTest/ListWindow/ScrollV/Scroll/Content", entry));
+    Shoot(journey, part, 1.1, "effect");
+    journey.Wait(3);
+  }
+  journey.Tap("EffectTest/BackButton");
+  PlayRecommended(journey);
+  Util::UseReporter = false;
+}
+
+}  // namespace
+}  // namespace game
