@@ -426,7 +426,7 @@ class Battle : public SubScene, public BattleState {
     int pattern_id = 0;  // of the guide's words meanwhile
     int card_count = StyleOrder::SLOTS;
     bool changeCard = false;
-    int bonus = StyleBonus::Normal;
+    int style = 0;  // that all three must have; 0 for any
     bool framed = false;
   };
   enum class Side { LEFT, RIGHT, BELOW };

@@ -95,7 +95,7 @@ void Battle::CreateEffectTest() {
 
   const Ref<Node> test = m_DebugObj->Need("EffectTest");
   test->SetActive(true);
-  m_DebugList.Show(test->Need("ListWindow"), m_DebugNodes, m_DebugActions.size(),
+  m_DebugList.Show(test->Need("ListWindow/ScrollV"), m_DebugNodes, m_DebugActions.size(),
                    [this](DebugNode& row, int item) {
                      row.m_Text->SetText(m_DebugActions[item].m_Text);
                      row.m_Button->SetOnClick([this, item] {

@@ -82,8 +82,13 @@ Step Battle::Tutorial_CardNavigation(CardLesson lesson) {
     guide->SetActiveRaycast(false);
   }
   m_StartTurn = true;
-  co_await AppExitDialogWaitWhileStep([this, bonus = lesson.bonus] {
-    return !IsOrderFull() || (m_StyleOrder.m_StyleBonus & bonus) != bonus;
+  // A deck that cannot bring what the lesson asks for must not keep the player here for ever.
+  const auto fits = [&](const OrderSkillCard& card) { return card.m_Command.m_CommandType == lesson.style; };
+  const bool wantsBonus = std::ranges::count_if(m_SkillCardList, fits) >= StyleOrder::SLOTS;
+  co_await AppExitDialogWaitWhileStep([&] {
+    return !IsOrderFull() ||
+           (wantsBonus && std::ranges::count(OrderedCommands(), lesson.style,
+                                             &CommandSkillSet::m_CommandType) < StyleOrder::SLOTS);
   });
   m_StartTurn = false;
   if (guide) {

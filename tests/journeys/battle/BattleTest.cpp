@@ -1,7 +1,6 @@
-#include "engine/net/Http.h"
-#include "game/battle/rules/ClearRank.h"
 #include "game/player/HaveCard.h"
 #include "game/player/Tutorial.h"
+#include "sample/server/Calls.h"
 #include "tests/journeys/battle/BattleVisit.h"
 
 namespace game {
@@ -77,13 +76,13 @@ TEST_F(BattleJourney, IsPlayedByTapsToItsLastPage) {
   journey.Tap(START);
   Shoot(journey, "Effect3D/Buff", 0.5, "skills");
   Shoot(journey, "Damage/Number", 0.4, "numbers");
-  Shoot(journey, "Drop/FanTicket", 0.4, "fans");
   EXPECT_EQ(m_Battle->m_GetFever, predicted);
 
   WaitForHand(journey);
   EXPECT_EQ(Hand(), (std::vector{pile[3], pile[4], pile[0], pile[1], pile[5]}))
       << "what was not played stays";
   PlayRecommended(journey);
+  Shoot(journey, "Drop/FanTicket", 0.4, "fans");
   PlayRecommended(journey);
   const Outcome outcome = Finish(journey);
 
@@ -168,6 +167,18 @@ TEST_F(BattleJourney, IsGivenUpFromItsMenuAtNoCost) {
   EXPECT_EQ(UserData::Get()->config.cutin, UserData::Config::Cutin::ONCE_A_DAY);
   EXPECT_GE(Record().lp, before.lp);
   EXPECT_EQ(Record().quests[4].plays.ever, before.quests.at(4).plays.ever);
+}
+
+TEST_F(BattleJourney, PaysOnceWhenTheReplyToItsReportIsLost) {
+  pilot::Journey journey("battle-lost-reply", Start("done"));
+  GoHome(journey);
+  const sample::Player before = Record();
+  m_World.Fail(sample::Fault::CUT, Format("prot={0}", sample::Prot::Quest_FinishQuest));
+  UserData::Get()->config.battle_auto = true;
+  Open(journey, {});
+  EXPECT_EQ(Finish(journey).result, Result::WIN);
+  EXPECT_EQ(Record().quests[4].clears.ever, before.quests.at(4).clears.ever + 1);
+  EXPECT_EQ(UserData::Get()->money, Record().money);
 }
 
 TEST_F(BattleJourney, EndsAlikeAtBothSpeeds) {

@@ -4,6 +4,7 @@
 
 #include "game/battle/Battle.h"
 #include "game/frame/Root.h"
+#include "game/frame/SceneBase.h"
 #include "game/friend/data/MTempSupportUser.h"
 #include "game/master/MasterData.h"
 #include "game/player/BattleDeck.h"
@@ -34,9 +35,17 @@ class BattleVisit : public GameVisit {
 
   static std::string Card(int number) { return Format("CommandOrder/SkillCard{0}/All/Card", number); }
 
+  static void SetDeck(const std::vector<int>& cards) {
+    const UserData& user = *UserData::Get();
+    BattleDeck& deck = *user.GetBattleDeck();
+    for (int position = 0; position < BattleDeck::SLOT_MAX - 1; ++position)
+      deck.m_CardSlot[position].Reset(
+          deck.m_DeckID(), position < std::ssize(cards) ? user.GetHaveSlotId(cards[position]) : 0, 0);
+  }
   void Open(pilot::Journey& journey, const Setting& setting) {
     m_Outcome.reset();
     const Ref<SubScene> home = scenes::FindAnywhere("Mypage")->Get<SubScene>();
+    SceneBase::m_CurrentScene->StopRoutines();  // or the home screen would answer the back key too
     home->StartRoutine(Host::Play(home, setting, this));
     journey.WaitFor("the stage", [this] { return m_Battle && m_Battle->m_Phase == 1; });
   }
@@ -59,12 +68,8 @@ class BattleVisit : public GameVisit {
     for (int tries = 0; tries < 120 && !m_Outcome; ++tries) {
       journey.Wait(0.7);
       if (m_Outcome || Agree(journey)) continue;
-      const auto next = std::ranges::find_if(WAYS_ON, IsShown);
-      if (next != std::end(WAYS_ON)) {
-        journey.Tap(*next);
-      } else {
-        journey.TapAt({200, 500});  // hurries a page
-      }
+      journey.TapAt({200, 500});  // hurries a page
+      IsShown(RANK_UP) ? journey.Tap(RANK_UP) : journey.Back();
     }
     if (!m_Outcome) journey.Fail("the battle does not end");
     journey.Wait(0.5);
@@ -75,17 +80,14 @@ class BattleVisit : public GameVisit {
   std::optional<Outcome> m_Outcome;
 
  private:
-  static constexpr const char* WAYS_ON[] = {"RankUP_Dialog/Btn_OK", "BattleResult/UICanvas/Page3/NextButton",
-                                            "BattleResult/UICanvas/Page2/NextButton",
-                                            "BattleResult/UICanvas/Page1/NextButton"};
+  static constexpr char RANK_UP[] = "RankUP_Dialog/Btn_OK";
 
   struct Host : SubScene {
     static Step Play(Ref<SubScene> home, Setting setting, BattleVisit* visit) {
       UserData& user = *UserData::Get();
       TemporaryData& run = *TemporaryData::Get();
       const Row<MMainQuestArea::One> area = MasterData::Find(&MasterData::mMainQuestArea, setting.quest);
-      for (int position = 0; position < std::ssize(setting.cards); ++position)
-        user.GetBattleDeck()->SetCardSlot(position, user.GetHaveSlotId(setting.cards[position]));
+      if (!setting.cards.empty()) SetDeck(setting.cards);
       user.m_SelectStage = area->stage_id;
       user.m_SelectArea = area->area_id;
       user.m_SelectQuest = setting.quest;

@@ -57,6 +57,50 @@ TEST_F(RulesTest, TakeDuetItemsInTheirOrder) {
   EXPECT_EQ(give(SECOND)["items"][0]["qty"], 9);
 }
 
+TEST_F(RulesTest, ABattleIsPaidOnceUnderItsKeyAndCostsOnlyWhenItEnds) {
+  Player& me = Begin("done");
+  me.exp = 0;  // a rank-up would bring LP
+  const int lp = me.lp, money = me.money, fans = me.quests[4].fans;
+  const int givenUp = Ask(Prot::Quest_StartQuest, {{"quid", 4}})["key"];
+  const int key = Ask(Prot::Quest_StartQuest, {{"quid", 4}})["key"];
+  EXPECT_EQ(Me().lp, lp);
+
+  const auto finish = [&](int quest, int shown, int critic = 0) {
+    return CodeOf(
+        Prot::Quest_FinishQuest,
+        {{"quid", quest}, {"key", shown}, {"cl", 1}, {"fancnt", 9}, {"scrrnk", 4}, {"clboss", critic}});
+  };
+  EXPECT_EQ(finish(4, givenUp), INVALID_INPUT);
+  EXPECT_EQ(finish(5, key), INVALID_INPUT);
+  EXPECT_EQ(finish(4, key, 1), INVALID_INPUT) << "no critic was there";
+  EXPECT_EQ(finish(4, key), OK);
+  EXPECT_EQ(finish(4, key), INVALID_INPUT);
+  EXPECT_LT(Me().lp, lp);
+  EXPECT_EQ(Me().money, money + 600);
+  EXPECT_EQ(Me().quests[4].fans, fans + 9) << "the client has counted those of the rank in";
+}
+
+TEST_F(RulesTest, TheCriticComesWithinFiveBattlesALevelHigherEachTimeHeIsWon) {
+  Begin("rich");
+  const auto play = [&](bool wins) {
+    Me().lp = 999 * 180;
+    const Json start = Ask(Prot::Quest_StartQuest, {{"quid", 101}});
+    const int level = start["bosslv"];
+    const Json end =
+        Ask(Prot::Quest_FinishQuest,
+            {{"quid", 101}, {"key", start["key"]}, {"cl", 1}, {"clboss", int{wins && level > 0}}});
+    const auto isHis = [](const Json& bonus) { return bonus["reason"] == 3; };
+    EXPECT_EQ(std::ranges::count_if(end["bonuses"], isHis), wins && level > 0);
+    return level;
+  };
+  for (const auto& [wins, level] : {std::pair(false, 1), {true, 1}, {true, 2}, {true, 0}}) {
+    int met = 0;
+    for (int battles = 0; battles < 5 && met == 0; ++battles) met = play(wins);
+    EXPECT_EQ(met, level);
+  }
+  EXPECT_EQ(Ask(Prot::Quest_GetQuestList)["bosslv"], Json::parse(R"([{"bossid":201,"lv":2}])"));
+}
+
 TEST_F(RulesTest, LeadThroughTheFirstRun) {
   struct Stop {
     int step, cards, quests, stories, presents;

@@ -1,0 +1,109 @@
+// What the sample world promises of its first chapter, tried on its tables in many battles without a stage.
+#include "game/player/HaveCard.h"
+#include "game/player/Tutorial.h"
+#include "tests/journeys/battle/BattleVisit.h"
+
+namespace game {
+namespace {
+
+using Hand = std::vector<CommandSkillSet>;
+
+enum class Play { WORST, RANDOM, PLANNED };
+
+Hand CardsAt(const Hand& hand, const std::vector<int>& places) {
+  Hand cards;
+  for (const int place : places) cards.push_back(hand[place]);
+  return cards;
+}
+
+std::vector<int> Choose(Play play, BattleState& battle, const Hand& hand) {
+  if (play == Play::PLANNED) return battle.RecommendedOrder(hand);
+  std::vector<std::vector<int>> orders;
+  for (int first = 0; first < 5; ++first) {
+    for (int second = first + 1; second < 5; ++second) {
+      for (int third = second + 1; third < 5; ++third) orders.push_back({first, second, third});
+    }
+  }
+  if (play == Play::RANDOM) return orders[battle.m_Chance() % orders.size()];
+  return std::ranges::min(orders, {}, [&](const std::vector<int>& order) {
+    battle.Evaluate(CardsAt(hand, order));
+    return battle.m_AddFever;
+  });
+}
+
+void Invite(BattleState& battle, const MMainQuestArea::Enemy& kind) {
+  battle.m_Listeners.push_back(std::make_shared<Listener>(battle.m_MobCount++,
+                                                          *MasterData::Get()->mEnemy->Get(kind.enemy_id),
+                                                          kind.lv, battle.m_MainQuestArea->target_style));
+}
+
+// The total rank; 0 for a lost battle.
+int Rehearse(int quest, int guest, Play play, unsigned luck) {
+  BattleState battle;
+  battle.m_Chance.seed(luck);
+  battle.InitQuest(quest, 0);
+  for (const std::shared_ptr<HaveCard>& card : UserData::Get()->GetBattleDeck()->ToHaveCardList())
+    battle.AddCard(std::make_shared<StageCard>(battle.m_Cards.size(), battle.m_Cards.size(), card, nullptr));
+  battle.AddCard(std::make_shared<StageCard>(
+      battle.m_Cards.size(), 5,
+      std::make_shared<SupportUser>(*MasterData::Get()->mTempSupportUser->GetAll()[guest])));
+  const std::vector<MMainQuestArea::Enemy>& kinds = battle.m_MainQuestArea->enemy;
+  for (const MMainQuestArea::Enemy& kind : kinds) {
+    for (int count = 0; count < kind.cnt; ++count) Invite(battle, kind);
+  }
+  battle.AddFinalePoints(battle.AddPassiveBuffs(*UserData::Get()->GetBattleDeck()).finale);
+  battle.InitStyleOrder(Tutorial::Step::END);
+
+  Hand hand(BattleState::HAND);
+  for (std::vector<int> played = {0, 1, 2, 3, 4}; battle.m_Turn <= battle.m_MaxTurn; battle.PastTurn()) {
+    for (const int place : played) hand[place] = battle.DrawCard();
+    played = Choose(play, battle, hand);
+    battle.Evaluate(CardsAt(hand, played));
+    battle.CommitTempFever();
+    for (int left = battle.UpdateMobCount(); left > 0; --left, ++battle.m_AttractMobCount)
+      Invite(battle, kinds[battle.m_MobCount % kinds.size()]);
+    battle.AddFinalePoints(battle.m_StyleOrder.m_AddTp);
+    for (const std::shared_ptr<Listener>& listener : battle.m_Listeners) {
+      for (const StyleOrder::One& style : battle.m_StyleOrder.m_Styles)
+        battle.AddFans(listener->SubHpAttract(battle.Phase1Damage(style, *listener, battle.DamageRoll())));
+    }
+  }
+  for (const std::shared_ptr<Listener>& listener : battle.m_Listeners) {
+    if (battle.m_CanActivePhase2())
+      battle.AddFans(
+          listener->SubHpAttract(battle.Phase2Damage(*battle.m_Cards[0], *listener, battle.DamageRoll())));
+  }
+  battle.ScoreCalculation();
+  return battle.IsCleared() ? battle.m_Score.m_TotalRank : 0;
+}
+
+using BattleBalance = BattleVisit;
+
+TEST_F(BattleBalance, NobodyLosesInChapterOneAndPlanningPays) {
+  constexpr int BATTLES = 100, LAST_BATTLE = 15, WEAKEST_GUEST = 0, FIRST_GUEST = 15;
+  pilot::Journey journey("battle-balance", Start("done"));
+  GoHome(journey);
+  const std::vector<int> firstFive = UserData::Get()->GetBattleDeck()->ToCardList();
+  for (const auto& [slot, card] : UserData::Get()->haveCard) card->SetLevel(1, 0);
+
+  std::map<Play, std::array<int, ScoreRank::SSS + 1>> ranks{};
+  for (int quest = 1; quest <= LAST_BATTLE; ++quest) {
+    const bool isLesson = quest <= 3;
+    SetDeck(isLesson ? std::vector{40000, 10000} : firstFive);
+    for (const Play play : {Play::WORST, Play::RANDOM, Play::PLANNED}) {
+      for (unsigned luck = 0; luck < BATTLES; ++luck) {
+        const int rank = Rehearse(quest, isLesson ? FIRST_GUEST : WEAKEST_GUEST, play, luck);
+        ASSERT_GT(rank, 0) << "quest " << quest << " is lost";
+        if (!isLesson) ++ranks[play][rank];
+      }
+    }
+  }
+  for (auto& [p, r] : ranks) std::cout << "RANKS " << testing::PrintToString(r) << "\n";
+  const auto &random = ranks[Play::RANDOM], &planned = ranks[Play::PLANNED];
+  const int all = std::reduce(planned.begin(), planned.end());
+  EXPECT_EQ(std::ranges::max_element(random) - random.begin(), ScoreRank::A);
+  EXPECT_GT(std::reduce(planned.begin() + ScoreRank::S, planned.end()), all * 3 / 4);
+}
+
+}  // namespace
+}  // namespace game
