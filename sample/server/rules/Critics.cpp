@@ -1,10 +1,9 @@
 #include "sample/server/rules/Critics.h"
 
-#include <random>
-
 #include "game/battle/data/MBossEnemyEncount.h"
 #include "game/player/Tutorial.h"
 #include "game/quest/data/MMainQuestArea.h"
+#include "sample/server/rules/Chance.h"
 
 namespace sample {
 
@@ -12,18 +11,13 @@ using Visit = game::MBossEnemyEncount::One;
 
 namespace {
 
-bool Happens(int per_cent) {
-  static std::mt19937 generator(std::random_device{}());
-  return static_cast<int>(generator() % 100) < per_cent;
-}
-
 // He keeps away from the lessons, and from those who have nothing left to prove.
 bool ComesByHimself(const Turn& turn, const Visit& visit) {
   Critics& critics = turn.me.critics;
   if (turn.me.guides[game::Tutorial::CHANNEL_MAIN] < game::Tutorial::Step::END) return false;
   if (critics.levels[visit.boss_enemy_id] >= visit.max_lv) return false;
   const int battles = critics.away[visit.stage_id]++;
-  return Happens(visit.prob[std::min<std::size_t>(battles, visit.prob.size() - 1)]);
+  return Chance(100) < visit.prob[std::min<std::size_t>(battles, visit.prob.size() - 1)];
 }
 
 }  // namespace

@@ -89,7 +89,7 @@ TEST_F(BattleBalance, NobodyLosesInChapterOneAndPlanningPays) {
   std::map<Play, std::array<int, ScoreRank::SSS + 1>> ranks{};
   for (int quest = 1; quest <= LAST_BATTLE; ++quest) {
     const bool isLesson = quest <= 3;
-    SetDeck(isLesson ? std::vector{40000, 10000} : firstFive);
+    SetDeck(isLesson ? std::vector{10000, 40000} : firstFive);
     for (const Play play : {Play::WORST, Play::RANDOM, Play::PLANNED}) {
       for (unsigned luck = 0; luck < BATTLES; ++luck) {
         const int rank = Rehearse(quest, isLesson ? FIRST_GUEST : WEAKEST_GUEST, play, luck);
@@ -98,7 +98,6 @@ TEST_F(BattleBalance, NobodyLosesInChapterOneAndPlanningPays) {
       }
     }
   }
-  for (auto& [p, r] : ranks) std::cout << "RANKS " << testing::PrintToString(r) << "\n";
   const auto &random = ranks[Play::RANDOM], &planned = ranks[Play::PLANNED];
   const int all = std::reduce(planned.begin(), planned.end());
   EXPECT_EQ(std::ranges::max_element(random) - random.begin(), ScoreRank::A);

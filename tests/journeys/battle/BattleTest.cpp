@@ -1,6 +1,7 @@
 #include "game/player/HaveCard.h"
 #include "game/player/Tutorial.h"
 #include "sample/server/Calls.h"
+#include "sample/server/rules/Chance.h"
 #include "tests/journeys/battle/BattleVisit.h"
 
 namespace game {
@@ -128,6 +129,7 @@ TEST_F(BattleJourney, IsLostWithTooLittleFever) {
   pilot::Journey journey("battle-lost", Start("done"));
   GoHome(journey);
   const sample::Player before = Record();
+  const sample::FixedChance noCritic([](int choices) { return choices - 1; });
   Open(journey, {.quest = HARD_QUEST});
   WaitForHand(journey);
   m_Battle->m_ClearFever = m_Battle->m_GreatFever = 50'000;
@@ -188,7 +190,6 @@ TEST_F(BattleJourney, EndsAlikeAtBothSpeeds) {
   const auto node =
       std::const_pointer_cast<MMainQuestArea::One>(MasterData::Find(&MasterData::mMainQuestArea, 15));
   for (MMainQuestArea::Enemy& listeners : node->enemy) listeners.lv = 40;
-  const sample::Player before = Record();
   std::vector<std::array<int, 5>> ends;
   std::vector<double> lengths;
   for (const int speed : {0, 1}) {
@@ -234,6 +235,31 @@ TEST_F(BattleJourney, StemsStartOnOneSampleAndJoinWithTheirInstruments) {
           << "part " << part << " in turn " << turn;
     }
   }
+}
+
+TEST_F(BattleJourney, WithoutStemsOneTrackFollowsTheLoudestPart) {
+  constexpr int TRUMPET = 5, TROMBONE = 6;
+  pilot::Journey journey("battle-mixed-track", Start("done"));
+  GoHome(journey);
+  SetDeck({10000, 40000});
+  const Ref<SubScene> owner = scenes::FindAnywhere("Mypage")->Get<SubScene>();
+  HarmonyMake music;
+  owner->StartRoutine(music.LoadBattle(1));
+  journey.WaitFor("the piece", [&] { return music.m_IsLoaded; });
+  ASSERT_EQ(music.m_CharaAudioSource.Count(), 1u);
+  const auto volumeAfter = [&](double seconds) {
+    journey.Wait(seconds);
+    return music.m_CharaAudioSource.Get(0)->Volume();
+  };
+  music.VolumeSelect(owner, {TRUMPET}, 0.2f);
+  EXPECT_FLOAT_EQ(volumeAfter(0), 0.8f);
+  music.FadeOutSelect(owner, {TRUMPET}, 1);
+  EXPECT_FLOAT_EQ(volumeAfter(1.2), 0.8f);
+  music.FadeOutSelect(owner, {TROMBONE}, 1);
+  EXPECT_NEAR(volumeAfter(0.5), 0.4f, 0.05f);
+  EXPECT_EQ(volumeAfter(0.7), 0);
+  music.FadeInSelect(owner, {TRUMPET}, 3, 1);
+  EXPECT_EQ(volumeAfter(1.2), 1);
 }
 
 TEST_F(BattleJourney, GoesOnWithoutFiguresThatDoNotLoad) {

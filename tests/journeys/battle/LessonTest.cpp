@@ -8,7 +8,7 @@ namespace Steps = Tutorial::Step;
 
 class BattleLesson : public BattleVisit {
  protected:
-  static inline const std::vector<int> FIRST_TWO = {40000, 10000}, FIVE = {10000, 40000, 20000, 13000, 22000};
+  static inline const std::vector<int> FIRST_TWO = {10000, 40000}, FIVE = {10000, 40000, 20000, 13000, 22000};
   static constexpr int ZHONG_MAN = 15;  // the guest of the first quests
   static constexpr char COPIES[] = "Navigation/Canvas/Copy/";
 
