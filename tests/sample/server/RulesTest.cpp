@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Clock.h"
+#include "game/event/data/MEventDuetStory.h"
 #include "sample/server/Calls.h"
 
 namespace sample {
@@ -36,7 +37,6 @@ class RulesTest : public testing::Test {
 
 TEST_F(RulesTest, AnswerEveryCallOfTheClient) {
 #define PROT(entry, number, name) EXPECT_TRUE(IsAnswered(number)) << name;
-#include "game/event/data/MEventDuetStory.h"
 #include "game/server/Protocols.inc"
 #undef PROT
 }
