@@ -83,7 +83,6 @@ TEST_F(BattleJourney, IsPlayedByTapsToItsLastPage) {
   EXPECT_EQ(Hand(), (std::vector{pile[3], pile[4], pile[0], pile[1], pile[5]}))
       << "what was not played stays";
   PlayRecommended(journey);
-  Shoot(journey, "Drop/FanTicket", 0.4, "fans");
   PlayRecommended(journey);
   const Outcome outcome = Finish(journey);
 
@@ -112,6 +111,7 @@ TEST_F(BattleJourney, WinsTheCriticOverAndEndsInAFinale) {
   journey.Tap(AUTO);
   Shoot(journey, "StyleCutin/CardWindow", 0.7, "bonus");
   Shoot(journey, "Effect3D/AttackAttr", 1.3, "attack");
+  Shoot(journey, "Drop/FanTicket", 0.4, "fans");
   Shoot(journey, "UIEffect/FinaleOpening", 1.4, "opening");
   Shoot(journey, "FinaleCanvas/RawImage", 1, "cutin");
   Shoot(journey, "Effect3D/Finale", 1.6, "finale");
@@ -242,6 +242,7 @@ TEST_F(BattleJourney, WithoutStemsOneTrackFollowsTheLoudestPart) {
   pilot::Journey journey("battle-mixed-track", Start("done"));
   GoHome(journey);
   SetDeck({10000, 40000});
+  TemporaryData::Get()->m_SelectSupportUser = nullptr;
   const Ref<SubScene> owner = scenes::FindAnywhere("Mypage")->Get<SubScene>();
   HarmonyMake music;
   owner->StartRoutine(music.LoadBattle(1));
