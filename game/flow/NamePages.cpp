@@ -13,6 +13,7 @@
 #include "game/menu/HelpWindow.h"
 #include "game/menu/MusicFilterDialog.h"
 #include "game/menu/OptionMenu.h"
+#include "game/mission/AchievementWindow.h"
 #include "game/mission/LoginBonus2.h"
 #include "game/mission/MissionWindow.h"
 #include "game/player/JumpData.h"
@@ -54,6 +55,7 @@ ENGINE_COMPONENT(Gift);
 ENGINE_COMPONENT(PlayerBirthday);
 ENGINE_COMPONENT(LoginBonus2);
 ENGINE_COMPONENT(MissionWindow);
+ENGINE_COMPONENT(AchievementWindow);
 ENGINE_COMPONENT(FriendBonusWindow);
 ENGINE_COMPONENT(RecommendDialog);
 ENGINE_COMPONENT(ShopSubscDialog);

@@ -5,8 +5,10 @@
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
 #include "engine/base/Random.h"
+#include "sample/server/rules/Missions.h"
 #include "sample/server/rules/NewPlayer.h"
 #include "sample/server/rules/Purse.h"
+#include "sample/server/rules/Titles.h"
 
 namespace sample {
 
@@ -39,6 +41,13 @@ const Json& Find(const Json& object, const char* key) {
   static const Json NONE;
   const auto place = object.is_object() ? object.find(key) : object.end();
   return place == object.end() ? NONE : *place;
+}
+
+// Any call may have brought a mission or a title nearer.
+void TellProgress(Call& call) {
+  if (!call.player) return;
+  TellMissions(call.MyTurn(), call.reply);
+  AwardTitles(call.MyTurn(), call.reply);
 }
 
 }  // namespace
@@ -131,6 +140,7 @@ Json World::Play(Player& player, int protocol, const Json& request) {
   Call call{*this, protocol, request, &player, clock::UnixSeconds()};
   RefreshLp(call.MyTurn());
   Entries().at(protocol).handler(call);
+  TellProgress(call);
   return std::move(call.reply);
 }
 
@@ -146,6 +156,7 @@ void World::Run(Call& call, CallHandler handler) {
   try {
     if (call.player) RefreshLp(call.MyTurn());
     handler(call);
+    TellProgress(call);
   } catch (const Refusal& refusal) {
     refuse(refusal.code, refusal.what());
   } catch (const Json::exception& fault) {

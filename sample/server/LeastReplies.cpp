@@ -33,10 +33,6 @@ constexpr struct {
     {Prot::Friend_GetFriendPlayingProgress, R"({"charaStories":[]})"},
     {Prot::FriendIncentive_CheckFriendIncentive, R"({"result":0,"first":0,"rnk":0,"gifts":[]})"},
 
-    // Missions
-    {Prot::Mission_MissionList, R"({"missionList":[]})"},
-    {Prot::Mission_ReceiveRewards, R"({"receivedMissionIDs":[],"missionList":[],"missionCount":0})"},
-
     // Shop, passes, trades
     {Prot::GetGemGoodsList, R"({"gdsids":[],"gdscnts":[],"rcmdids":[],"rchrnks":[]})"},
     {Prot::BuyGemGoods, "{}"},

@@ -10,6 +10,7 @@
 #include "sample/server/Days.h"
 #include "sample/server/Record.h"
 #include "sample/server/records/Critics.h"
+#include "sample/server/records/Missions.h"
 
 namespace sample {
 
@@ -213,7 +214,9 @@ struct Player {
   std::map<std::int64_t, StoryRecord> stories;  // the open ones: kind × 100,000,000 + id
   std::set<std::int64_t> event_stories;
   std::map<int, Count> logins;  // by login bonus
-  std::map<int, Count> draws;   // by gacha goods
+  Count visits;                 // days on which the player came
+  std::map<int, MissionRecord> missions;
+  std::map<int, Count> draws;  // by gacha goods
   std::map<int, int> draw_points;
   std::set<int> walk_gifts;
   std::set<int> news;
@@ -290,6 +293,8 @@ void Player::Fields(auto field) {
   field("stories", stories);
   field("event_stories", event_stories);
   field("logins", logins);
+  field("visits", visits);
+  field("missions", missions);
   field("draws", draws);
   field("draw_points", draw_points);
   field("walk_gifts", walk_gifts);

@@ -32,6 +32,8 @@
 #include "game/mission/data/MAchievement.h"
 #include "game/mission/data/MLoginBonus.h"
 #include "game/mission/data/MLoginBonusPrize.h"
+#include "game/mission/data/MMission.h"
+#include "game/mission/data/MMissionReward.h"
 #include "game/quest/data/MCampaign.h"
 #include "game/quest/data/MMainQuest.h"
 #include "game/quest/data/MMainQuestArea.h"
@@ -140,6 +142,8 @@ Tables::Tables(const std::string& folder, const std::string& texts, std::int64_t
   read(events, "csv/event_list");
   read(duets, "csv/event_duet");
   read(duet_stories, "csv/event_duet_story");
+  read(missions, "csv/mission");
+  read(mission_rewards, "csv/mission_reward");
   read(login_bonuses, "csv/loginbonus");
   read(login_prizes, "csv/loginbonus_prize");
   read(campaigns, "csv/campaign");

@@ -37,6 +37,8 @@ class MBossEnemy;
 class MBossEnemyEncount;
 class MMainQuestFirstReward;
 class MMainQuestPickup;
+class MMission;
+class MMissionReward;
 class MMypageBg;
 class MNonplayerAvatar;
 class MPaymentSubscriptionBenefit;
@@ -96,6 +98,8 @@ struct Tables {
   std::shared_ptr<game::MEventDuet> duets;
   std::shared_ptr<game::MEventDuetStory> duet_stories;
 
+  std::shared_ptr<game::MMission> missions;
+  std::shared_ptr<game::MMissionReward> mission_rewards;
   std::shared_ptr<game::MLoginBonus> login_bonuses;
   std::shared_ptr<game::MLoginBonusPrize> login_prizes;
   std::shared_ptr<game::MCampaign> campaigns;

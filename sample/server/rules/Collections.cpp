@@ -1,7 +1,6 @@
 // What a player owns without a number: outfits, pieces of music, backgrounds, posters and titles.
 #include "sample/server/rules/Collections.h"
 #include "engine/base/Format.h"
-#include "game/mission/data/MAchievement.h"
 #include "sample/server/Calls.h"
 
 namespace sample {
@@ -39,16 +38,6 @@ const bool POSTERS = AnswerCall(Prot::Poster_GetPosterList, [](Call& call) {
 const bool POSTERS_SEEN = AnswerCall(Prot::Poster_ClearPosterNewFlag,
                                      [](Call& call) { Look(call, call.Me().posters, "posterClearNewList"); });
 
-const bool TITLES = AnswerCall(Prot::Achievement_List, [](Call& call) {
-  const Collection& titles = call.Me().titles;
-  Json& list = call.reply["achievementList"] = Json::array();
-  for (const auto& [id, title] : call.MyTurn().tables.titles->GetAll()) {
-    list.push_back({{"acvid", id},
-                    {"isGet", titles.owned.contains(id) ? 1 : 0},
-                    {"isNew", titles.fresh.contains(id) ? 1 : 0},
-                    {"progress", titles.owned.contains(id) ? title->count : 0}});
-  }
-});
 const bool WEAR_TITLES = AnswerCall(Prot::Achievement_Set, [](Call& call) {
   Player& me = call.Me();
   me.worn_titles = {call.Number("achievementID")};  // older data knows one title

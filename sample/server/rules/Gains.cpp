@@ -13,6 +13,7 @@
 #include "game/util/TableParts.h"
 #include "sample/server/rules/Cards.h"
 #include "sample/server/rules/Items.h"
+#include "sample/server/rules/Missions.h"
 #include "sample/server/rules/Purse.h"
 #include "sample/server/rules/Stories.h"
 
@@ -112,6 +113,7 @@ void Gains::AddItem(int item_id, int count) {
   item.count = ClampToInt(std::min<std::int64_t>(std::int64_t{held} + count, row->limit));
   if (row->expire) item.until = row->expire->GetUnixTime() - CALENDAR_SECONDS;
   m_Items.insert(item_id);
+  CountForMissions(m_Turn, Task::Item_get, count, item_id);
   if (!row->add_up) return;
   item.ever = ClampToInt(std::int64_t{item.ever} + count);
   m_Totals.insert(item_id);
@@ -124,6 +126,7 @@ void Gains::TakeItem(int item_id, int count) {
   Require(HeldItems(m_Turn, item_id) >= count, EXPIRED_ITEM, "the time of the item is over");
   if (count == 0) return;
   place->second.count -= count;
+  CountForMissions(m_Turn, Task::Item_use, count, item_id);
   m_Items.insert(item_id);
 }
 
@@ -134,6 +137,7 @@ int Gains::GiveCard(int card_id) {
   Player& me = m_Turn.me;
   const Row<game::MCard::One> row = m_Turn.tables.cards->Get(card_id);
   Require(row != nullptr, INVALID_INPUT, "no table knows the card");
+  CountForMissions(m_Turn, Task::Card_get, 1, card_id);
   const auto held = std::ranges::find_if(me.cards, [=](const auto& one) { return one.second.id == card_id; });
   if (held == me.cards.end()) {
     const int slot = me.cards.empty() ? 1 : me.cards.rbegin()->first + 1;
@@ -147,6 +151,7 @@ int Gains::GiveCard(int card_id) {
   if (card.blooms < MaxBlooms(m_Turn, card)) {
     m_Cards.push_back({slot, card_id, card.blooms, card.blooms + 1, false});
     ++card.blooms;
+    CountForMissions(m_Turn, Task::Card_bloom, 1, card_id);
     return slot;
   }
   ++m_Surplus[card_id];

@@ -12,6 +12,7 @@
 #include "sample/server/rules/Cards.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Guides.h"
+#include "sample/server/rules/Missions.h"
 #include "sample/server/rules/Purse.h"
 
 namespace sample {
@@ -56,6 +57,7 @@ void Teach(Call& call) {
   Require(call.Number("exp") == exp, WRONG_SUM, "not the gain");
   Pay(call, turn, gains, money, price);
   AddCardExp(turn, card, ClampToInt(exp));
+  CountForMissions(turn, Task::Card_LvUp, 1, card.id);
   MoveGuide(call);
   call.reply = {{"cdlv", card.level}, {"cdexp", card.exp}, {"eft", SUCCESS}, {"evt", 0}};
   gains.Tell(call.reply);
@@ -83,6 +85,7 @@ const bool BLOOM = AnswerCall(Prot::Card_LimitOverByUsingItem, [](Call& call) {
   Gains gains(turn);
   Pay(call, turn, gains, money, price);
   card.blooms += steps;
+  CountForMissions(turn, Task::Card_bloom, steps, card.id);
   call.reply = {{"bflmov", before}, {"aflmov", card.blooms}};
   gains.Tell(call.reply);
 });
@@ -103,6 +106,7 @@ void OpenPanels(Call& call) {
             "the road does not lead there");
     Require(card.level >= panel->level && card.blooms >= panel->limit_break, INVALID_INPUT, "too early");
     card.panels.insert(id);
+    CountForMissions(turn, Task::Skill_load_map_open, 1, card.id);
     money += panel->bp;
     price[panel->item1_id] += panel->item1_num;
     price[panel->item2_id] += panel->item2_num;
@@ -164,6 +168,7 @@ const bool GIFT = AnswerCall(Prot::CardUseTrustUpItem, [](Call& call) {
           "for somebody else");
   Gains gains(turn);
   gains.TakeItem(gift->item_id, count);
+  CountForMissions(turn, Task::Card_trust_item, count, card.id);
   gains.AddTrust(card.id, ClampToInt(std::int64_t{gift->nexus_point} * count));
   const TrustLevel trust = TrustIn(turn, card.id);
   call.reply = {{"tlv", trust.level}, {"texp", trust.exp}};

@@ -28,7 +28,6 @@ const bool HOME = AnswerCall(Prot::Get_HomeInfo, [](Call& call) {
       {"avid", me.avatar},
       {"setposterid", me.poster},
       {"newposternum", me.posters.fresh.size()},
-      {"missionCount", 0},
       {"newfr", 0},
       {"newfrorder", 0},
       {"newacvnum", me.titles.fresh.size()},

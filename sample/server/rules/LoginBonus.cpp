@@ -6,6 +6,7 @@
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
 #include "sample/server/rules/Gains.h"
+#include "sample/server/rules/Missions.h"
 
 namespace sample {
 
@@ -38,6 +39,10 @@ int DayOf(const Turn& turn, const game::MLoginBonus::One& bonus) {
 const bool CHECK = AnswerCall(Prot::LoginBonus_CheckLoginBonus, [](Call& call) {
   const Turn turn = call.MyTurn();
   const bool is_forced = call.Number("forceStepDays") > 0;
+  if (turn.me.visits.At(turn.now).day == 0) {
+    turn.me.visits.Add(1, turn.now);
+    CountForMissions(turn, Task::Login_login);
+  }
   Gains gains(turn);
   Json& list = call.reply["loginBonusList"] = Json::array();
   for (const auto& [id, bonus] : turn.tables.login_bonuses->GetAll()) {

@@ -6,6 +6,7 @@
 #include "sample/server/Calls.h"
 #include "sample/server/rules/Cards.h"
 #include "sample/server/rules/Collections.h"
+#include "sample/server/rules/Missions.h"
 #include "sample/server/rules/Names.h"
 #include "sample/server/rules/Stories.h"
 
@@ -25,7 +26,7 @@ const bool HEROINE = AnswerCall(Prot::Account_SetHeroineName, [](Call& call) {
 const bool CARD = AnswerCall(Prot::Account_SetProfileCard, [](Call& call) {
   CardIn(call.MyTurn(), call.Number("slid"));
   call.Me().profile_card = call.Number("slid");
-  call.reply["missionCount"] = 0;
+  CountForMissions(call.MyTurn(), Task::Player_profile_card);
 });
 const bool SUPPORT = AnswerCall(Prot::Account_SetSupportCard, [](Call& call) {
   CardIn(call.MyTurn(), call.Number("slid"));

@@ -21,6 +21,7 @@
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Guides.h"
 #include "sample/server/rules/Items.h"
+#include "sample/server/rules/Missions.h"
 #include "sample/server/rules/Purse.h"
 
 namespace sample {
@@ -189,6 +190,7 @@ class Result {
     record.fans =
         ClampToInt(std::min<std::int64_t>(std::int64_t{record.fans} + FansOf(run), m_Quest.max_fan));
     if (run.cleared) m_Turn.me.quests[m_Quest.quest_id].clears.Add(1, m_Turn.now);
+    CountRun(run);
     const int won = run.cleared ? 1 : 0;
     return {{"addexp", won * m_Quest.player_exp}, {"rwdmny", won * m_Quest.money},
             {"cdaddexp", won * m_Quest.card_exp}, {"cdaddtexp", won * m_Quest.card_trust_exp},
@@ -227,6 +229,22 @@ class Result {
                       : run.rank == SSS ? m_Quest.rank_SSS_add_fan
                                         : 0;
     return run.cleared ? std::clamp(run.fans, 0, std::max(0, m_Quest.get_fan_max + bonus)) : 0;
+  }
+
+  void CountRun(const Run& run) const {
+    constexpr int SSS = 6;
+    const auto count = [&](int task) { CountForMissions(m_Turn, task, 1, m_Quest.quest_id); };
+    count(Task::Quest_commit);
+    if (m_Quest.is_pickup) count(Task::Quest_try_pickup);
+    if (!run.cleared) return;
+    count(Task::Quest_clear);
+    count(Task::Quest_clear2);
+    CountForMissions(m_Turn, Task::Quest_clear_new, 1, m_Quest.stage_id);
+    const auto stage = m_Turn.tables.stages->Get(m_Quest.stage_id);
+    if (stage && stage->type == game::QuestType::Local) count(Task::Quest_day);
+    if (m_Quest.area_type == game::AreaType::CONCERT && run.rank == SSS) count(Task::Quest_concert_SSS);
+    for (const int slot : m_Turn.me.performance.cards)
+      CountForMissions(m_Turn, Task::Quest_clear_deck, 1, CardIn(m_Turn, slot).id);
   }
 
   void LearnPiece() {
@@ -329,6 +347,7 @@ const bool WALK = AnswerCall(Prot::Quest_ReceiveWalkReward, [](Call& call) {
   Require(turn.me.walk_gifts.insert(met->id).second, INVALID_INPUT, "it was given before");
   Gains gains(turn);
   gains.Give(game::ItemType::ITEM, met->item_id, met->num);
+  CountForMissions(turn, Task::Walk_item);
   gains.Tell(call.reply);
 });
 
