@@ -22,7 +22,6 @@
 #include "game/present/Gift.h"
 #include "game/present/ItemListWindow.h"
 #include "game/quest/QuestSelect.h"
-#include "game/quest/detail/QuestDetail.h"
 #include "game/shop/RecommendDialog.h"
 #include "game/shop/ShopDiaBuyDialog.h"
 #include "game/shop/ShopSubscDialog.h"
@@ -34,8 +33,6 @@
 namespace game {
 
 ENGINE_COMPONENT(QuestSelect);
-ENGINE_COMPONENT(QuestDetail);
-ENGINE_COMPONENT(FormationEdit);
 ENGINE_COMPONENT(Gacha3);
 ENGINE_COMPONENT(GachaEffect);
 ENGINE_COMPONENT(GachaLackJewelScene);

@@ -37,6 +37,7 @@ class BattleDeck {
   int m_DeckIndex = 0;
   std::vector<One> m_CardSlot;  // always six
   std::string m_Name;
+  bool m_IsUnsent = false;  // changed here, and the server has not heard of it
 
   explicit BattleDeck(int index);
   int m_DeckID() const { return m_DeckIndex + 1; }
@@ -63,6 +64,7 @@ class BattleDeckList {
  public:
   std::vector<std::shared_ptr<BattleDeck>> m_Deck;
   int m_ActiveIndex = 0;
+  bool m_IsActiveUnsent = false;
 };
 
 }  // namespace game

@@ -26,6 +26,7 @@ class ConcertDeck {
   int m_DeckIndex = 0;
   std::vector<One> m_Slots;  // always fifteen
   std::string m_Name;
+  bool m_IsUnsent = false;  // changed here, and the server has not heard of it
 
   explicit ConcertDeck(int index);
   int m_DeckID() const { return m_DeckIndex + 51; }
@@ -55,6 +56,7 @@ class ConcertDeckList {
  public:
   std::vector<std::shared_ptr<ConcertDeck>> m_Deck;
   int m_ActiveIndex = 0;
+  bool m_IsActiveUnsent = false;
 };
 
 }  // namespace game

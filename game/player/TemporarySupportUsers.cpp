@@ -84,8 +84,7 @@ Step TemporaryData::SetQuestSupporters(int quest_id, Handler completed) {
   ClearSupportUser();
   if (IsTutorialQuest(*UserData::Get(), quest_id)) {
     const auto own = OrEmpty(guests).GetTutorialNPC(quest_id);
-    if (own.empty()) co_return;
-    Store(*this, SupportUser(*own.front()));
+    if (!own.empty()) Store(*this, SupportUser(*own.front()));
     completed();
     co_return;
   }

@@ -24,7 +24,7 @@ std::shared_ptr<Deck> DeckAt(const std::vector<std::shared_ptr<Deck>>& decks, in
 
 void Turn(int& index, int by) {
   const int count = MasterData::Texts().card_deck_max();
-  index = (index + count + by) % count;
+  if (count > 0) index = (index + count + by) % count;
 }
 
 // --- Recommended decks ---

@@ -128,8 +128,8 @@ void UserData::LoadCardPanelListDB(const JSON2Object& json) {
 
 void UserData::LoadDeckListDB(const JSON2Object& json) {
   const int count = MasterData::Texts().card_deck_max();
-  m_BattleDecks->m_Deck.clear();
-  m_ConcertDecks->m_Deck.clear();
+  *m_BattleDecks = {};
+  *m_ConcertDecks = {};
   for (int i = 0; i < count; ++i) {
     m_BattleDecks->m_Deck.push_back(std::make_shared<BattleDeck>(i));
     m_ConcertDecks->m_Deck.push_back(std::make_shared<ConcertDeck>(i));
