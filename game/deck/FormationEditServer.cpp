@@ -105,10 +105,10 @@ Step FormationEdit::SkipStep() {
   const auto show = [&](const char* path, int number) {
     TextExtensions::SetScaledText(*window->Need<Label>(path), Format("{0}", number));
   };
-  show("txt_num_4", user.GetSkipTicketNum());
-  show("txt_num_3", user.GetSkipTicketNum() - count);
-  show("txt_num_1", user.stamina);
-  show("txt_num_2", user.stamina - cost);
+  show("Tickets/txt_Num_1", user.GetSkipTicketNum());
+  show("Tickets/txt_Num_2", user.GetSkipTicketNum() - count);
+  show("Lp/txt_Num_1", user.stamina);
+  show("Lp/txt_Num_2", user.stamina - cost);
   BindButton(window->GetNode(), "Btn_Cancel", m_Answer, Answer::CANCEL);
   BindButton(window->GetNode(), "Btn_OK", m_Answer, Answer::OK);
   co_await OpenWindow(window);

@@ -74,7 +74,7 @@ void DropRow::SetUpPage(const std::shared_ptr<SvrAssetManager>& loader) {
 }
 
 Step DropRow::FadeIn(float seconds) {
-  for (float left = seconds;; left -= clock::Delta()) {
+  for (float left = seconds;; left -= clock::FrameSeconds()) {
     const float alpha = 1 - BSplineCurve(left / seconds);
     for (int i = 0; i < SLOTS; ++i) {
       if (!DropAt(i)) continue;
@@ -87,7 +87,7 @@ Step DropRow::FadeIn(float seconds) {
 
 // The page has been turned already.
 Step DropRow::FadeOut(float seconds) {
-  for (float left = seconds;; left -= clock::Delta()) {
+  for (float left = seconds;; left -= clock::FrameSeconds()) {
     const float alpha = BSplineCurve(left / seconds);
     for (int i = 0; i < SLOTS; ++i) {
       if (m_Slots[i].m_Text->Alpha() <= 0) continue;

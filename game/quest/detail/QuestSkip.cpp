@@ -60,8 +60,8 @@ void QuestSkip::SetUp() {
   m_ForeButton = Need("UICanvas/Fore");
   m_Window = Need("UICanvas/Window");
   m_WindowAnim = m_Window->Get<Animator>();
-  m_ScrollRect = m_Window->Need<ScrollArea>("Scroll");
-  m_ScrollContentRect = m_Window->Need("Scroll/Content");
+  m_ScrollRect = m_Window->Need<ScrollArea>("List/Scroll");
+  m_ScrollContentRect = m_Window->Need("List/Scroll/Content");
 }
 
 void QuestSkip::Release() {
@@ -131,7 +131,7 @@ void QuestSkip::InitMain() {
 // Any member of the deck plays while the rewards come.
 void QuestSkip::CreateFigure() {
   constexpr float NARROW = 0.9f;
-  const Ref<Node> layer = Need("Spine");
+  const Ref<Node> layer = Need("Stage/Spine");
   const float scale = Util::SetObjectScaleScreenRaito(*layer);
   layer->SetLocalY(scale < NARROW ? scale * 0.5f - 1 : 0);
 

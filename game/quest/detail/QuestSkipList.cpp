@@ -108,7 +108,7 @@ void QuestSkip::FillHeader(const Node& node, const std::string& label, const Que
 }
 
 Step QuestSkip::Wait(float seconds) {
-  for (float past = 0; past < seconds && !m_IsSkipResult; past += clock::Delta()) co_await NextFrame();
+  for (float past = 0; past < seconds && !m_IsSkipResult; past += clock::FrameSeconds()) co_await NextFrame();
 }
 
 }  // namespace game
