@@ -20,7 +20,6 @@
 #include "game/player/TemporaryData.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
-#include "game/quest/map/MainQuestTop.h"
 #include "game/ui/Caption.h"
 #include "game/ui/UIHelper.h"
 #include "game/util/ConstData.h"
@@ -121,8 +120,7 @@ Step FormationEdit::SupportCardStep() {
   PlaySe(Se::CHOICE);
   const auto restoreTitle = [this] {
     if (m_Common)
-      m_Common->SetSceneName(
-          m_bItemQuest ? STR_TABLE::SKILOAD_TXT_NAME() : MainQuestTop::QuestTopTitle(*m_MainQuest), false);
+      m_Common->SetSceneName(m_bItemQuest ? STR_TABLE::SKILOAD_TXT_NAME() : m_Common->SceneName, false);
   };
   co_await ScreenStep<SupportUserList>(
       [this](SupportUserList& list) { list.m_RecommendType = m_RecommnedType; }, restoreTitle);

@@ -48,10 +48,10 @@ Step DropRow::DropItemFadeLoop(std::shared_ptr<SvrAssetManager> loader, Drops dr
     slot.SetAlpha(1);
   }
   const auto isLoading = [](const DropItemIcon& slot) { return slot.m_Icon->IsLoading(); };
-  for (bool isFirst = true; pages > 0; isFirst = false) {
+  for (bool isFirst = true;; isFirst = false) {
     SetUpPage(loader);
     while (std::ranges::any_of(m_Slots, isLoading)) co_await NextFrame();
-    if (pages == 1) co_return;
+    if (pages <= 1) co_return;
     if (isFirst) {
       co_await Seconds(fadeTime);  // it is there already
     } else {
