@@ -21,7 +21,6 @@ constexpr struct {
 
     // Friends
     {Prot::Friend_FriendList, R"({"friendList":[]})"},
-    {Prot::Friend_OrderFriends, "{}"},
     {Prot::Friend_CancelOrderFriends, "{}"},
     {Prot::Friend_AcceptFriends, R"({"showIDs":[]})"},
     {Prot::Friend_RejectFriends, "{}"},

@@ -11,6 +11,7 @@
 #include "sample/server/Record.h"
 #include "sample/server/records/Critics.h"
 #include "sample/server/records/Missions.h"
+#include "sample/server/records/Friends.h"
 
 namespace sample {
 
@@ -210,6 +211,7 @@ struct Player {
   std::map<int, QuestRecord> quests;
   Performance performance;
   Critics critics;
+  Friends friends;
   std::map<int, int> pieces;                    // how well it knows the pieces of battles
   std::map<std::int64_t, StoryRecord> stories;  // the open ones: kind × 100,000,000 + id
   std::set<std::int64_t> event_stories;
@@ -289,6 +291,7 @@ void Player::Fields(auto field) {
   field("quests", quests);
   field("performance", performance);
   field("critics", critics);
+  field("friends", friends);
   field("pieces", pieces);
   field("stories", stories);
   field("event_stories", event_stories);

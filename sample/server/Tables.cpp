@@ -18,6 +18,7 @@
 #include "game/event/data/MEventDuet.h"
 #include "game/event/data/MEventDuetStory.h"
 #include "game/event/data/MEventList.h"
+#include "game/event/data/MEventSchedule.h"
 #include "game/gacha/data/MGachaDrop.h"
 #include "game/gacha/data/MGachaGoods.h"
 #include "game/home/data/MMypageBg.h"
@@ -40,6 +41,7 @@
 #include "game/quest/data/MMainQuestBgm.h"
 #include "game/quest/data/MMainQuestDrop.h"
 #include "game/quest/data/MMainQuestFirstReward.h"
+#include "game/quest/data/MMainQuestMission.h"
 #include "game/quest/data/MMainQuestPickup.h"
 #include "game/shop/data/MPaymentSubscriptionBenefit.h"
 #include "game/story/data/MStoryCharaData.h"
@@ -136,10 +138,12 @@ Tables::Tables(const std::string& folder, const std::string& texts, std::int64_t
   read(critic_visits, "csv/boss_enemy_encount");
   read(first_rewards, "csv/main_quest_first_reward");
   read(pickups, "csv/main_quest_pickup");
+  read(stars, "csv/main_quest_mission");
   read(walks, "csv/walk_chara_set");
   read(stories, "story_csv_story_sub_event_data");
   read(story_items, "story_csv_story_get_item");
   read(events, "csv/event_list");
+  read(event_runs, "csv/event_schedule");
   read(duets, "csv/event_duet");
   read(duet_stories, "csv/event_duet_story");
   read(missions, "csv/mission");

@@ -21,6 +21,7 @@ class MCharaVoiceListCSV;
 class MEventDuet;
 class MEventDuetStory;
 class MEventList;
+class MEventSchedule;
 class MExp;
 class MGachaDrop;
 class MGachaGoods;
@@ -36,6 +37,7 @@ class MMainQuestDrop;
 class MBossEnemy;
 class MBossEnemyEncount;
 class MMainQuestFirstReward;
+class MMainQuestMission;
 class MMainQuestPickup;
 class MMission;
 class MMissionReward;
@@ -91,10 +93,12 @@ struct Tables {
   std::shared_ptr<game::MBossEnemyEncount> critic_visits;
   std::shared_ptr<game::MMainQuestFirstReward> first_rewards;
   std::shared_ptr<game::MMainQuestPickup> pickups;
+  std::shared_ptr<game::MMainQuestMission> stars;
   std::shared_ptr<game::MWalkCharaSet> walks;
   std::shared_ptr<game::MStorySubEventData> stories;
   std::shared_ptr<game::MStoryGetItemData> story_items;
   std::shared_ptr<game::MEventList> events;
+  std::shared_ptr<game::MEventSchedule> event_runs;
   std::shared_ptr<game::MEventDuet> duets;
   std::shared_ptr<game::MEventDuetStory> duet_stories;
 

@@ -24,6 +24,11 @@ enum ResultCode {
   FORBIDDEN_WORD = 21,
   USER_IS_OLD_DATA = 12001,  // the account lives on another device now
   USER_IS_NOT_FOUND = 12002,
+  ALREADY_FRIENDS = 16002,
+  ALREADY_ASKED = 16003,
+  OWN_FRIENDS_FULL = 16004,
+  OTHERS_FRIENDS_FULL = 16005,
+  FRIEND_IS_ONESELF = 16009,
   WRONG_MIGRATION_CODE = 18000,
   INVALID_INPUT = 30000,
   WRONG_SUM = 30001,  // client and server do not agree on a price or a gain
@@ -35,6 +40,8 @@ enum ResultCode {
   EXPIRED_ITEM = 30305,
   NOT_FOUND_GIFT = 30400,
   NO_LP_BENEFIT = 30906,
+  NOT_PICKED_TODAY = 30917,
+  EVENT_END = 32102,
 };
 
 // Ends a call that the rules do not allow. The player is then as before it.

@@ -1,6 +1,8 @@
 #include "sample/server/rules/Quests.h"
 
 #include "engine/base/Number.h"
+#include "game/event/data/MEventList.h"
+#include "game/event/data/MEventSchedule.h"
 #include "game/master/MUtility.h"
 #include "game/master/data/MItem.h"
 #include "game/quest/data/MMainQuest.h"
@@ -9,6 +11,7 @@
 #include "game/quest/data/MMainQuestDrop.h"
 #include "game/quest/data/MMainQuestFirstReward.h"
 #include "game/quest/data/MMainQuestPickup.h"
+#include "game/quest/data/SkipStars.h"
 #include "game/util/Kinds.h"
 #include "game/walk/data/MWalkCharaSet.h"
 #include "sample/server/Calls.h"
@@ -19,6 +22,7 @@
 #include "sample/server/rules/Critics.h"
 #include "sample/server/rules/Decks.h"
 #include "sample/server/rules/Gains.h"
+#include "sample/server/rules/Guests.h"
 #include "sample/server/rules/Guides.h"
 #include "sample/server/rules/Items.h"
 #include "sample/server/rules/Missions.h"
@@ -35,7 +39,6 @@ namespace {
 enum Reason { DROP = 1, FIRST = 2, CRITIC = 3, STAR = 4 };  // the stars count on from there
 
 constexpr int DROPS[] = {0, 2, 3, 4, 5, 6, 8};  // by rank: C, B, A, S, SS, SSS
-constexpr int FRIENDS = 0, FRIENDS_AT_MOST = 20;
 
 Row<Quest> FindQuest(const Turn& turn, int id) {
   const Row<Quest> quest = turn.tables.quests->Get(id);
@@ -62,6 +65,7 @@ const bool LIST = AnswerCall(Prot::Quest_GetQuestList, [](Call& call) {
   for (const auto& [id, record] : call.Me().quests) {
     const Row<Quest> quest = turn.tables.quests->Get(id);
     const Count today = record.plays.At(turn.now);
+    if (today.day > 0) plays.push_back({{"quid", id}, {"cnt", today.day}});
     if (quest && quest->is_pickup) {
       if (record.clears.At(turn.now).day > 0) locals.push_back({{"quid", id}, {"cl", 1}});
       if (today.day > 0) played.push_back({{"quid", id}, {"remission", 1}});
@@ -74,7 +78,6 @@ const bool LIST = AnswerCall(Prot::Quest_GetQuestList, [](Call& call) {
                       {"star3", record.stars >> 2 & 1},
                       {"scrrnk", record.rank},
                       {"fancnt", record.fans}});
-    if (today.day > 0) plays.push_back({{"quid", id}, {"cnt", today.day}});
   }
   call.reply = {{"questList", quests},
                 {"dailyQuestRewards", locals},
@@ -123,7 +126,31 @@ std::vector<int> CardsOf(const Player& me, int deck) {
   return cards;
 }
 
+// Local stages are picked by the day, and those of events close with their event.
+void RequireToday(const Turn& turn, const Quest& quest) {
+  const std::vector<int> picked = turn.tables.pickups->Get(PickupOf(turn));
+  Require(!quest.is_pickup || std::ranges::count(picked, quest.stage_id) > 0, NOT_PICKED_TODAY,
+          "another stage is picked today");
+  const auto stage = turn.tables.stages->Get(quest.stage_id);
+  if (!stage || stage->event_id < 1) return;
+  const game::Date now(turn.now + CALENDAR_SECONDS);
+  Require(std::ranges::any_of(turn.tables.event_runs->GetList(stage->event_id),
+                              [&](const auto& run) { return run->IsOpen(now); }),
+          EVENT_END, "the event is over");
+}
+
+// Only the concert of an event can be played several times at once, for its tickets.
+void RequireEventTickets(const Turn& turn, const Quest& quest, int times) {
+  const auto stage = turn.tables.stages->Get(quest.stage_id);
+  const auto event = stage && quest.use_event_ticket > 0 ? turn.tables.events->Get(stage->event_id) : nullptr;
+  Require(times <= (event ? turn.tables.constants->concert_ticket_max_count() : 1), INVALID_INPUT,
+          "too many plays at once");
+  Require(!event || HeldItems(turn, event->ticket_id) >= quest.use_event_ticket * times, WRONG_SUM,
+          "not enough tickets");
+}
+
 void Begin(const Turn& turn, const Quest& quest, int times) {
+  RequireToday(turn, quest);
   Require(IsOpen(turn, quest), INVALID_INPUT, "the way there is closed");
   QuestRecord& record = turn.me.quests[quest.quest_id];
   Require(quest.day_limit < 1 || record.plays.At(turn.now).day + times <= quest.day_limit, WRONG_SUM,
@@ -149,7 +176,9 @@ const bool START = AnswerCall(Prot::Quest_StartQuest, [](Call& call) {
   const Turn turn = call.MyTurn();
   const Row<Quest> quest = FindQuest(turn, call.Number("quid"));
   StoreDecks(call);
-  Begin(turn, *quest, std::max(1, call.Number("cctcnt", 1)));
+  const int times = std::max(1, call.Number("cctcnt", 1));
+  Begin(turn, *quest, times);
+  RequireEventTickets(turn, *quest, times);
   call.reply = {{"key", turn.me.performance.key}};
   MeetCritic(turn, *quest, call.Number("forceBoss") > 0, call.reply);
 });
@@ -215,9 +244,6 @@ class Result {
     reply["fancnt"] = RecordOf(m_Turn, m_Quest).fans;
     reply["afbgmexp"] = m_Turn.me.pieces[m_Quest.bgm];
     reply["afdailycnt"] = m_Turn.me.quests[m_Quest.quest_id].plays.At(m_Turn.now).day;
-    reply["frcnt"] = FRIENDS;
-    reply["frmxcnt"] = FRIENDS_AT_MOST;
-    reply["isOrderableFriend"] = 0;
     m_Gains.Tell(reply);
   }
 
@@ -257,7 +283,7 @@ class Result {
   void PayFirsts(const Run& run, Json& bonuses) {
     const QuestRecord& record = RecordOf(m_Turn, m_Quest);
     const bool was_cleared =
-        m_Quest.is_pickup ? m_Turn.me.quests[m_Quest.quest_id].clears.ever > 0 : record.cleared;
+        m_Quest.is_pickup ? m_Turn.me.quests[m_Quest.quest_id].clears.At(m_Turn.now).day > 0 : record.cleared;
     for (const auto& reward : m_Turn.tables.first_rewards->Get(m_Quest.quest_id, *m_Turn.tables.quests)) {
       const int star = reward->rank > 0 ? 1 << (reward->rank - 1) : 0;
       const bool is_due = reward->rank == 0 ? !was_cleared : (run.stars & star) && !(record.stars & star);
@@ -308,37 +334,47 @@ void Finish(Call& call) {
   Result result(turn, *quest);
   call.reply = result.Pay(run);
   MoveGuide(call);
+  ThankGuest(call, run.cleared && quest->area_type != game::AreaType::CONCERT && !quest->is_one_time ? 1 : 0);
   result.Tell(call.reply);
   performance = {};
 }
 const bool FINISH =
     AnswerCall(Prot::Quest_FinishQuest, Finish) && AnswerCall(Prot::Tutorial_FinishQuest, Finish);
 
-// A quest with all stars need not be played again to be paid.
+Run SkippedRun(const Turn& turn, const Quest& quest) {
+  const int fans = std::min(RecordOf(turn, quest).fans + quest.skip_get_fan, quest.max_fan);
+  const float share = quest.max_fan > 0 ? static_cast<float>(fans) / static_cast<float>(quest.max_fan) : 0;
+  return {.stars = game::StarsOfSkip(quest, *turn.tables.stars, share),
+          .fans = quest.skip_get_fan,
+          .rank = game::ScoreRank::S};
+}
+
+// A battle that has once reached rank S need not be played again to be paid.
 const bool SKIP = AnswerCall(Prot::Quest_SkipQuest, [](Call& call) {
-  constexpr int ALL_STARS = 7, RANK = 4;
   const Turn turn = call.MyTurn();
   const Row<Quest> quest = FindQuest(turn, call.Number("quid"));
   const int times = call.Number("cnt");
   const game::MUtility& constants = *turn.tables.constants;
   Require(times > 0 && times <= constants.max_skip_count(), INVALID_INPUT, "too many runs at once");
-  Require(RecordOf(turn, *quest).stars == ALL_STARS, INVALID_INPUT, "not all stars are there");
+  Require(quest->area_type != game::AreaType::CONCERT, INVALID_INPUT, "concerts are played");
+  Require(RecordOf(turn, *quest).rank >= game::ScoreRank::S, INVALID_INPUT, "it has not reached rank S");
   StoreDecks(call);
   Begin(turn, *quest, times);
   PayForPerformance(turn);
   Result result(turn, *quest);
   result.TakeTickets(times);
-  Json& runs = call.reply["skips"] = Json::array();
-  for (int run = 0; run < times; ++run)
-    runs.push_back(result.Pay({.fans = quest->skip_get_fan + quest->rank_S_add_fan, .rank = RANK}));
+  Json runs = Json::array();
+  for (int run = 0; run < times; ++run) runs.push_back(result.Pay(SkippedRun(turn, *quest)));
+  call.reply = {{"skips", std::move(runs)},
+                {"cdaddexp", times * quest->card_exp},
+                {"cdaddtexp", times * quest->card_trust_exp},
+                {"rwdbgmexp", times * quest->bgm_exp}};
+  ThankGuest(call, times);
   result.Tell(call.reply);
   turn.me.performance = {};
 });
 
 // --- Around them ---
-
-const bool SUPPORTERS =
-    AnswerCall(Prot::Quest_GetQuestSupporters, [](Call& call) { call.reply["supporters"] = Json::array(); });
 
 const bool WALK = AnswerCall(Prot::Quest_ReceiveWalkReward, [](Call& call) {
   const Turn turn = call.MyTurn();

@@ -1,0 +1,323 @@
+#include "game/player/HaveCard.h"
+#include "game/player/SupportUser.h"
+#include "game/player/Tutorial.h"
+#include "sample/server/rules/Chance.h"
+#include "tests/journeys/quest/DetailVisit.h"
+
+namespace game {
+namespace {
+
+using namespace DetailRoad;
+using Result = QuestDetail::QuestResult;
+
+constexpr int HARBOUR = 8, CONCERT = 16, SCALES = 102, UPHILL = 201, EVENT_CONCERT = 200103, EXPRESS = 5001;
+constexpr char GUESTS[] = "SupportUserList/UICanvas/SafeArea/Window/ScrollWindow/ScrollV/Scroll/Content";
+constexpr char FIRST_CARD[] =
+    "CardList1/Safe/window_011/ScrollV/ScrollV/Scroll/Content/Row/Node_card_3/card_000_dummy";
+
+class QuestDetailJourney : public DetailVisit {
+ protected:
+  // The player owns everything and has reached rank S on this node.
+  std::function<void()> StartWithRankS(int quest_id, std::function<void(sample::Player&)> more = {}) {
+    return [=, this] {
+      Start("rich")();
+      WithPlayer([&](sample::Player& me) {
+        me.quests[quest_id].rank = 4;
+        me.quests[quest_id].stars = 1;
+        if (more) more(me);
+      });
+    };
+  }
+  sample::Player OnServer() {
+    sample::Player copy;
+    WithPlayer([&](sample::Player& me) { copy = me; });
+    return copy;
+  }
+  static void Look(pilot::Journey& journey, const char* picture) {
+    journey.Wait(0.8);
+    journey.Shot(picture);
+  }
+  static void Dismiss(pilot::Journey& journey, const char* picture) {
+    journey.WaitForPart(DIALOG_OK);
+    Look(journey, picture);
+    journey.Tap(DIALOG_OK);
+    journey.Wait(0.7);
+  }
+  static void ShowWindow(pilot::Journey& journey, const std::string& button, const std::string& window) {
+    journey.Tap(Ticket(button));
+    Look(journey, window.c_str());
+    journey.Tap(window + "/Btn_OK");
+    journey.Wait(0.5);
+  }
+  static void ChooseGuest(pilot::Journey& journey, const std::string& name) {
+    journey.Tap(Seat(6));
+    journey.WaitForPart(GUESTS);
+    Look(journey, "guests");
+    journey.Tap(RowWith(GUESTS, name));
+    journey.Wait(1.2);
+  }
+  static void ChangeFirstSeat(pilot::Journey& journey) {
+    journey.Tap(Seat(1));
+    TapWhenIn(journey, FIRST_CARD);
+    journey.Wait(1.5);
+  }
+  static std::vector<int> Team(int index) {
+    std::vector<int> slots;
+    for (const BattleDeck::One& one : UserData::Get()->GetBattleDeck(index)->m_CardSlot) {
+      if (!one.IsEmpty()) slots.push_back(one.m_SlotID);
+    }
+    return slots;
+  }
+
+  // The strongest strangers stay in the list.
+  sample::FixedChance m_Luck{[](int) { return 0; }};
+};
+
+TEST_F(QuestDetailJourney, LeadsOverGuestAndEditorToTheBattle) {
+  pilot::Journey journey("detail-battle", StartWithRankS(HARBOUR));
+  GoHome(journey);
+  OpenDetail(journey, HARBOUR);
+  journey.Shot("ticket");
+  ShowWindow(journey, "Mission/InfoButton", "mission_detail");
+  ShowWindow(journey, "Audience/InfoButton", "audience_detail");
+
+  GoToEditor(journey);
+  journey.Shot("editor");
+  ChooseGuest(journey, "第二小提琴");
+  EXPECT_EQ(TemporaryData::Get()->m_SelectSupportUser->m_UserName, "第二小提琴");
+  journey.Tap(Editor("Tools/DeckBonusButton"));
+  Look(journey, "deck-bonus");
+  journey.Tap("Deck_bonus/Btn_Cancel");
+  TapWhenIn(journey, Editor("Tools/ClosetButton"));
+  Look(journey, "costumes");
+  journey.Tap(Editor("CardEditButton"));
+
+  // The second deck is empty and cannot start until it is filled.
+  journey.Drag(Seat(3), {-200, 0});
+  Look(journey, "empty-deck");
+  journey.Tap(Editor("StartButton"));
+  Dismiss(journey, "too-few");
+  journey.Tap(Editor("Tools/RecommendButton"));
+  Look(journey, "recommend");
+  journey.Tap("DialogCanvas/RecommendEvent/Btn_OK");
+  Look(journey, "recommended");
+
+  m_World.Fail(sample::Fault::CUT, "prot=20801");
+  Depart(journey, Editor("StartButton"));
+  const sample::Player me = OnServer();
+  EXPECT_EQ(me.performance.quest, HARBOUR);
+  EXPECT_EQ(me.performance.key, TemporaryData::Get()->m_QuestStartKey);
+  EXPECT_EQ(me.battle_deck, 2);
+  EXPECT_EQ(me.decks.at(2).cards, Team(1));
+  journey.WaitForPart("CommandOrder/StartButton", 60);
+  Look(journey, "battle");
+}
+
+TEST_F(QuestDetailJourney, AsksForTheDeckFirstBeforeAConcert) {
+  pilot::Journey journey("detail-concert", Start("rich"));
+  GoHome(journey);
+  OpenDetail(journey, CONCERT);
+  journey.Shot("editor");
+  const std::string total = TextOf(Editor("TotalStatus/TotalText"));
+  journey.Tap(Editor("Tools/RecommendButton"));
+  TapWhenIn(journey, "DialogCanvas/RecommendEvent/Btn_OK");
+  TapWhenIn(journey, Editor("OkButton"));
+  Look(journey, "ticket");
+  EXPECT_NE(TextOf(Ticket("Title/TargetStatus/TotalText")), total);
+  ShowWindow(journey, "Prediction/InfoButton", "Consert_expectation");
+
+  // What the first editor changed is saved by the second, which has changed nothing itself.
+  const std::vector<int> before = OnServer().decks.at(51).cards;
+  journey.Tap(Ticket("CancelButton"));
+  TapWhenIn(journey, Editor("CancelButton"));
+  EXPECT_EQ(WaitForEnd(journey).result, Result::CANCEL);
+  EXPECT_EQ(m_Closings, 1);
+  EXPECT_NE(OnServer().decks.at(51).cards, before);
+
+  OpenDetail(journey, CONCERT);
+  StartConcert(journey);
+  EXPECT_EQ(OnServer().performance.quest, CONCERT);
+  EXPECT_EQ(OnServer().performance.lp, Nodes().Get(CONCERT)->stamina);  // no campaign lowers it
+}
+
+TEST_F(QuestDetailJourney, CountsThePlaysOfAnEventsConcert) {
+  const auto plenty = [](sample::Player& me) { me.items[11011].count = 250; };
+  pilot::Journey journey("detail-event-concert", StartWithRankS(EVENT_CONCERT, plenty));
+  GoHome(journey);
+  OpenDetail(journey, EVENT_CONCERT);
+  journey.Tap(Editor("Tools/RecommendButton"));
+  TapWhenIn(journey, "DialogCanvas/RecommendEvent/Btn_OK");
+  Look(journey, "editor");
+  journey.Tap(Editor("OkButton"));
+  journey.Wait(0.5);
+  TapWhenIn(journey, Ticket("EventCost/Ticket/MaxButton"));
+  Look(journey, "ticket");
+  journey.Tap(Ticket("EventCost/Ticket/PlusButton"));
+  Dismiss(journey, "too-few-tickets");
+  Depart(journey, Ticket("StartButton"));
+  EXPECT_EQ(OnServer().performance.times, 250 / Nodes().Get(EVENT_CONCERT)->use_event_ticket);
+}
+
+TEST_F(QuestDetailJourney, SkipsSeveralRunsAndAsksTheGuest) {
+  pilot::Journey journey("detail-skip", StartWithRankS(UPHILL));
+  GoHome(journey);
+  const UserData& user = *UserData::Get();
+  const int tickets = user.GetSkipTicketNum();
+  OpenDetail(journey, UPHILL);
+  for (int run = 0; run < 3; ++run) TapWhenIn(journey, Ticket("Skip/Ticket/PlusButton"));
+  GoToEditor(journey);
+  journey.Back();
+  Look(journey, "back");
+  journey.Wait(0.5);
+  EXPECT_EQ(TextOf(Ticket("Skip/Ticket/Plate/UseCountText")), "3");
+  GoToEditor(journey);
+  ChooseGuest(journey, "第二小提琴");
+  journey.Tap(Editor("StartButton"));
+  Look(journey, "question");
+
+  m_World.Fail(sample::Fault::CUT, "prot=20805");
+  journey.Tap("skipticket/Btn_OK");
+  journey.WaitForPart("QuestSkip/UICanvas/Fore");
+  Look(journey, "runs");
+  journey.Tap("QuestSkip/UICanvas/Fore");
+  for (int tries = 0; tries < 20 && !IsShown("FriendApplicationDialog"); ++tries) {
+    journey.Wait(1);
+    if (IsShown("RankUP_Dialog/Btn_OK")) TapWhenIn(journey, "RankUP_Dialog/Btn_OK");
+  }
+  Look(journey, "friend");
+  journey.Tap("FriendApplicationDialog/Btn_OK");
+  journey.WaitForPart("QuestAfterFriendOrder/UICanvas/Result");
+  Look(journey, "asked");
+  journey.Tap("QuestAfterFriendOrder/UICanvas/Result/Btn_OK");
+  AgreeUntil(journey, "CampaignLinkDialog/UICanvas/Window");
+  journey.Tap("IsNextDisplay");
+  Look(journey, "link");
+  journey.Tap("CampaignLinkDialog/UICanvas/Window/Btn_Link");
+  Look(journey, "total");
+  journey.Tap("QuestSkip/UICanvas/Window/Btn_Encore");
+
+  const Outcome outcome = WaitForEnd(journey);
+  EXPECT_EQ(outcome.result, Result::RETRY);
+  EXPECT_EQ(outcome.editor, FormationEdit::Result::SKIP);
+  EXPECT_EQ(m_Closings, 0);
+  EXPECT_EQ(m_Addresses.size(), 1u);
+  EXPECT_TRUE(user.campaignlink_info.IsSkip(1));
+  const sample::Player me = OnServer();
+  EXPECT_EQ(me.quests.at(UPHILL).plays.ever, 3);  // although the request came twice
+  EXPECT_EQ(me.items.at(EXPRESS).count, user.GetSkipTicketNum());
+  EXPECT_LT(user.GetSkipTicketNum(), tickets);
+  EXPECT_EQ(me.money, user.money);
+  EXPECT_EQ(me.quests.at(UPHILL).stars, user.GetClearMapMission(UPHILL));
+  EXPECT_EQ(me.friends.ties.at(14).state, sample::Friendship::ASKED);
+}
+
+TEST_F(QuestDetailJourney, KeepsOrDropsWhatTheHubsEditorChanges) {
+  pilot::Journey journey("detail-decks", Start("rich"));
+  GoHome(journey);
+  const std::vector<int> first = Team(0);
+  OpenEditor(journey);
+  journey.Shot("editor");
+  ChangeFirstSeat(journey);
+  ASSERT_NE(Team(0), first);
+  journey.Tap(Editor("Carousel/4"));
+  TapWhenIn(journey, Editor("CancelButton"));
+  journey.Wait(1);
+  EXPECT_EQ(Team(0), first);
+  EXPECT_EQ(UserData::Get()->m_BattleDecks->m_ActiveIndex, 0);
+  EXPECT_EQ(m_World.RequestCount("prot=20005"), 0);
+
+  OpenEditor(journey);
+  ChangeFirstSeat(journey);
+  journey.Tap(Editor("ArrowL"));
+  TapWhenIn(journey, Editor("StartButton"));
+  journey.Wait(1);
+  EXPECT_NE(Team(0), first);
+  EXPECT_EQ(OnServer().decks.at(1).cards, Team(0));
+  EXPECT_EQ(OnServer().battle_deck, 10);
+}
+
+TEST_F(QuestDetailJourney, TellsWhyItCannotStart) {
+  const auto tired = [](sample::Player& me) {
+    me.lp = 0;
+    me.quests[SCALES].plays.Add(3, pilot::Journey::START);
+  };
+  pilot::Journey journey("detail-refusals", StartWithRankS(HARBOUR, tired));
+  GoHome(journey);
+  OpenDetail(journey, SCALES);
+  journey.Shot("locked-counter");
+  journey.Tap(Ticket("NextButton"));
+  Dismiss(journey, "day-limit");
+  journey.Tap(Ticket("CancelButton"));
+  EXPECT_EQ(WaitForEnd(journey).result, Result::CANCEL);
+
+  OpenDetail(journey, HARBOUR);
+  EXPECT_TRUE(TextOf(Ticket("Cost/txt_Num_2")).starts_with("-"));
+  journey.Tap(Ticket("NextButton"));
+  journey.WaitForPart("LPRecoveryWindow");
+  Look(journey, "recovery");
+  EXPECT_EQ(m_World.RequestCount("prot=20801"), 0);
+}
+
+TEST_F(QuestDetailJourney, EndsWhenTheFareChanges) {
+  pilot::Journey journey("detail-campaign-end", Start("rich"));
+  GoHome(journey);
+  UserData& user = *UserData::Get();
+  OpenDetail(journey, HARBOUR);
+  EXPECT_EQ(TextOf(Ticket("Cost/txt_Num_2")),
+            Format("{0}", user.stamina - Nodes().Get(HARBOUR)->stamina / 2));
+  user.generalCampaignLists.at(0).enddt = static_cast<int>(clock::UnixSeconds()) + 2;
+  Dismiss(journey, "over");
+  EXPECT_EQ(WaitForEnd(journey).result, Result::EVENT_END);
+  EXPECT_EQ(m_World.RequestCount("prot=20801"), 0);
+}
+
+struct Lesson {
+  const char* name;
+  int step, quest, stepAfter;
+};
+
+class DetailGuideJourney : public DetailVisit, public testing::WithParamInterface<Lesson> {};
+
+// The player taps whatever the guide offers.
+TEST_P(DetailGuideJourney, LeadsOn) {
+  const Lesson& lesson = GetParam();
+  pilot::Journey journey(Format("detail-guide-{0}", lesson.name), Start("rich"));
+  GoHome(journey);
+  UserData& user = *UserData::Get();
+  user.m_TutorialStep = lesson.step;
+  OpenDetail(journey, lesson.quest);
+  for (int tries = 0; tries < 60 && user.m_TutorialStep != lesson.stepAfter; ++tries) {
+    const Ref<Node> lit = scenes::FindAnywhere("Navigation/Canvas/Copy");
+    const Ref<UIOCommonButton> button =
+        lit && lit->ChildCount() == 1 ? lit->Child(0)->Get<UIOCommonButton>() : nullptr;
+    const bool isPointedAt = button && button->Enabled() && IsShown("Navigation/Canvas/Arrow");
+    journey.Shot("step");
+    if (isPointedAt) {
+      journey.Tap("Navigation/Canvas/Copy/" + button->GetNode()->Name());
+    } else if (const char* yes = ShownQuestion()) {
+      journey.Tap(yes);
+    } else if (IsShown("FacialMessage")) {
+      journey.TapAt({667, 20});
+    } else if (IsShown(FIRST_CARD)) {
+      journey.Tap(FIRST_CARD);
+    } else if (!IsShown("FormationEdit")) {
+      journey.Tap(Ticket("NextButton"));
+    }
+    journey.Wait(1.6);
+  }
+  EXPECT_EQ(user.m_TutorialStep, lesson.stepAfter);
+}
+
+namespace At = Tutorial::Step;
+INSTANTIATE_TEST_SUITE_P(
+    Lessons, DetailGuideJourney,
+    testing::Values(Lesson{"first", At::MAP_1_DETAIL, 1, At::BATTLE_1_1},
+                    Lesson{"second", At::MAP_2_DETAIL, 2, At::BATTLE_2_1},
+                    Lesson{"member", At::MAP_4_DETAIL, 4, At::BATTLE_4},
+                    Lesson{"express", At::MAP_6_DETAIL, 6, Tutorial::NextStep(At::MAP_6_DETAIL)},
+                    Lesson{"concert", At::MAP_11_FORMATION, 16, Tutorial::NextStep(At::MAP_11_DETAIL)},
+                    Lesson{"link", At::MAP_101_FORMATION, 101, At::BATTLE_101_1}),
+    [](const auto& info) { return info.param.name; });
+
+}  // namespace
+}  // namespace game
