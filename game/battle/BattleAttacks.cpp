@@ -132,6 +132,7 @@ Step Battle::StyleBonusCutin(std::vector<int> members, int band) {
   const Ref<Node> title = m_StyleCutinLayer->Need("Band");
   title->Get<ImageControl>()->Change(band);
   title->SetIndex(m_StyleCutinLayer->ChildCount());
+  title->SetLocalScale(std::max(m_UIEffectLayer->Width() / title->Width(), 1.f));  // from edge to edge
   m_Cover2DObj->SetActive(m_IsIPad);
   co_await WaitOrSkip(1.5f);
   m_Cover2DObj->SetActive(false);
