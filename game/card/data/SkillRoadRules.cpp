@@ -100,7 +100,8 @@ PanelIDs CheckPanelChildID(const MSkillRoad& board, int panel_id) {
 
 bool CheckPanelOpenable(const MSkillRoad& board, const Walker& card, int panel_id) {
   const Row<Panel> panel = board.Get(panel_id);
-  if (!panel || panel->start_date_time() > card.now || (panel->master_road_flag && card.CanBloom())) return false;
+  if (!panel || panel->start_date_time() > card.now || (panel->master_road_flag && card.CanBloom()))
+    return false;
   return std::ranges::all_of(CheckPanelParentID(board, panel_id), [&](int id) {
     return card.level >= board.Get(id)->level && card.limitOver >= board.Get(id)->limit_break;
   });

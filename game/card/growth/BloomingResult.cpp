@@ -32,8 +32,9 @@ void BloomingResult::SetResultStatus(const ResultStatus& before, const ResultSta
 
   growth::ShowValueRow(*m_Window->Need("MaxLv"), texts.lv_name() + Util::CommaString(before.MaxLv),
                        Util::CommaString(after.MaxLv));
-  for (const auto& [row, value] : {std::pair("Melody", &ResultStatus::Melody), std::pair("Rhythm", &ResultStatus::Rhythm),
-                                   std::pair("Harmony", &ResultStatus::Harmony)}) {
+  for (const auto& [row, value] :
+       {std::pair("Melody", &ResultStatus::Melody), std::pair("Rhythm", &ResultStatus::Rhythm),
+        std::pair("Harmony", &ResultStatus::Harmony)}) {
     growth::ShowValueRow(*m_Window->Need(Format("StatusUp/{0}", row)), Util::CommaString(before.*value),
                          Util::CommaString(after.*value));
   }

@@ -53,7 +53,10 @@ void BloomingUi::SetStar(int LimitNum, int AddNum) {
     const Ref<Node> star = m_Setting->Need(Format("AwakingStar/icon_00{0}_on", n));
     star->Get<ImageControl>()->Change(isReached ? 0 : 1);
     star->Need("star_001_1")->SetActive(isNext);
-    m_Setting->Need<ImageControl>(Format("Flower/Petal{0}", n))->Change(isReached ? OPEN : isNext ? NEXT : BUD);
+    m_Setting->Need<ImageControl>(Format("Flower/Petal{0}", n))
+        ->Change(isReached ? OPEN
+                 : isNext  ? NEXT
+                           : BUD);
   }
 }
 

@@ -64,8 +64,9 @@ void CardScene::BindSideTabs() {
   });
   for (const MainExec exec :
        {MainExec::SIDE_SKILLROAD, MainExec::SIDE_PRACTICE, MainExec::SIDE_BLOOMING, MainExec::SIDE_MEMBER}) {
-    slideButton.push_back(Need<UIOCommonButton>(Format(
-        "SlideCanvas/CardTab/SlideObj/Slide3/slide_001_normal/slideButton{0}/button_036_normal", slideButton.size() + 1)));
+    slideButton.push_back(Need<UIOCommonButton>(
+        Format("SlideCanvas/CardTab/SlideObj/Slide3/slide_001_normal/slideButton{0}/button_036_normal",
+               slideButton.size() + 1)));
     slideButton.back()->SetOnClick([this, exec] {
       if (mainExec_ != MainExec::NONE) return;
       PlaySe(Se::DECISION);
@@ -240,7 +241,9 @@ Step CardScene::SceneChange(CardMode next) {
   base.miniCharaZone.SetMotion(growth::Motion::SURPRISE, MiniChara::FACE_SURPRISED, false);
 
   using Page = CardTopSub::SCENE_;
-  const Page page = next == CardMode::BLOOMING ? Page::BLOOMING : next == CardMode::PRACTICE ? Page::PRACTICE : Page::SKILL_ROAD;
+  const Page page = next == CardMode::BLOOMING   ? Page::BLOOMING
+                    : next == CardMode::PRACTICE ? Page::PRACTICE
+                                                 : Page::SKILL_ROAD;
   if (changeFunc) co_await changeFunc(static_cast<int>(page));
   ShowMascot();
   coming.SetAvtive(true);
@@ -297,7 +300,8 @@ Step CardScene::EffectAnimPlay(std::string EffectString, EffectSEType SE_Type, b
     band->SetFontSize(LARGE);
     band->SetFontSpacing(0);
   }
-  if (const char* sound = SOUNDS[static_cast<int>(SE_Type)]) Sound::Get()->LoadAndPlaySe(OwnLoader(), sound, false);
+  if (const char* sound = SOUNDS[static_cast<int>(SE_Type)])
+    Sound::Get()->LoadAndPlaySe(OwnLoader(), sound, false);
   band->Play(SPEED);
   if (cardMode == CardMode::BLOOMING) co_await cardBasePrefab->voskObject.PlayBloomingEffEnd();
   while (!band->m_IsFinished && !m_IsSkipMaestroRoadOpenEffect) co_await NextFrame();
@@ -337,7 +341,8 @@ int CardScene::GetSpecialAttackBonus(const HaveCard& card) {
   const MasterData& master = *MasterData::Get();
   for (const auto& schedule : master.mEventSchedule->GetOpendSchedule(Util::JapaneseDate())) {
     for (const auto& bonus : master.mEventBonusCard->GetCardList(schedule->event_id)) {
-      if (bonus->card_id == card.card_id) return bonus->bonus_rate + card.limitOver * bonus->bonus_limitover_rate;
+      if (bonus->card_id == card.card_id)
+        return bonus->bonus_rate + card.limitOver * bonus->bonus_limitover_rate;
     }
   }
   return 0;

@@ -27,7 +27,8 @@ std::int64_t SumOfSteps(const std::vector<Row<MCardBloomingTablesOne>>& steps, i
   const std::shared_ptr<HaveCard> card = Pupil::Card();
   const int first = card ? std::max(0, card->limitOver) : 0;
   std::int64_t sum = 0;
-  for (int step = first; card && step < first + add && step < std::ssize(steps); ++step) sum += price(*steps[step]);
+  for (int step = first; card && step < first + add && step < std::ssize(steps); ++step)
+    sum += price(*steps[step]);
   return sum;
 }
 
@@ -68,7 +69,8 @@ void CardScene::InitBlooming() {
 }
 
 int CardScene::GetBlooming(int add, int type) const {
-  return ClampToInt(SumOfSteps(BloomingItemTables, add, [type](const auto& step) { return step.getItemNum(type); }));
+  return ClampToInt(
+      SumOfSteps(BloomingItemTables, add, [type](const auto& step) { return step.getItemNum(type); }));
 }
 
 CardScene::Items CardScene::LackingBloomingItems() const {
@@ -101,8 +103,10 @@ bool CardScene::updateResult(int add) {
   if (!card) return true;
   growth::BloomingUi& panel = cardBasePrefab->blooming;
   const int before = add_blooming;
-  add_blooming = std::clamp(add_blooming + add, 0, std::max(0, card->master->limit_over_count - card->limitOver));
-  const std::int64_t coins = SumOfSteps(BloomingItemTables, add_blooming, [](const auto& step) { return step.coin; });
+  add_blooming =
+      std::clamp(add_blooming + add, 0, std::max(0, card->master->limit_over_count - card->limitOver));
+  const std::int64_t coins =
+      SumOfSteps(BloomingItemTables, add_blooming, [](const auto& step) { return step.coin; });
   send_Bp = ClampToInt(coins * Pupil::CoinRate(CardMode::BLOOMING) / 100);
   panel.SetStar(card->limitOver, add_blooming);
   panel.NeedBpNum.Show(send_Bp);
@@ -161,7 +165,8 @@ Step CardScene::BloomStep(std::shared_ptr<HaveCard> card) {
   growth::CardBasePrefab& base = *cardBasePrefab;
   setStatus(true);
   base.blooming.plus_flag = false;
-  DBConnect::LimitOverCardSend send{.baseSlotID = selectPracticeCardSlot_, .limitOver = add_blooming, .spendMoney = send_Bp};
+  DBConnect::LimitOverCardSend send{
+      .baseSlotID = selectPracticeCardSlot_, .limitOver = add_blooming, .spendMoney = send_Bp};
   for (int type = 0; type < std::ssize(changeNeedItemID); ++type) {
     if (const int needed = GetBlooming(add_blooming, type); needed > 0)
       send.spendItems.push_back({changeNeedItemID[type], needed});
@@ -177,7 +182,8 @@ Step CardScene::BloomStep(std::shared_ptr<HaveCard> card) {
   for (const DBConnect::ConnectItem& item : reply.spendItems) user.SetItem(item.id, item.qty);
   co_await BloomingShowStep(card->card_id, reply.bflmov, reply.aflmov);
 
-  for (std::int64_t step = reply.bflmov; step < reply.aflmov && !card->IsMaestroRoad(); ++step) card->AddLimitOver(1);
+  for (std::int64_t step = reply.bflmov; step < reply.aflmov && !card->IsMaestroRoad(); ++step)
+    card->AddLimitOver(1);
   SetBloomingEffect();
   base.miniCharaZone.SetMotion(Motion::CHEER, MiniChara::FACE_SMILE, false);
   setStatus(false);

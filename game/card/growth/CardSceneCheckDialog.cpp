@@ -42,7 +42,8 @@ void CardSceneCheckDialog::Init() {
   dialog = Need("UICanvas")->Need<Animator>(window);
   dialog->GetNode()->SetActive(true);
   if (const Ref<Node> coin = dialog->Find("coin")) {
-    TextExtensions::SetScaledText(*coin->Need<Label>("txt_coinNum_1"), Util::CommaString(UserData::Get()->money));
+    TextExtensions::SetScaledText(*coin->Need<Label>("txt_coinNum_1"),
+                                  Util::CommaString(UserData::Get()->money));
     TextExtensions::SetScaledText(*coin->Need<Label>("txt_coinNum_3"), Util::CommaString(SubMoney));
   }
   if (ItemList.empty()) return;
@@ -54,8 +55,8 @@ void CardSceneCheckDialog::ShowItem(const Items& row, int index) {
   const Row<MItem::One> item = MasterData::Get()->mItem->Get(ItemList[index]);
   if (!item) return;
   row.ItemName->SetText(item->name);
-  row.ItemNum->SetText(
-      Format("<color=#c40300>{0}</color>/{1}", UserData::Get()->HaveItemNum(item->item_id), ItemNumList[index]));
+  row.ItemNum->SetText(Format("<color=#c40300>{0}</color>/{1}", UserData::Get()->HaveItemNum(item->item_id),
+                              ItemNumList[index]));
   LoadAddressableItemIcon(OwnLoader(), row.ItemIcon, item->item_id);
   row.Arrow->SetActive(IsOpenQuestList);
   row.ItemBtn->SetOnClick([this, index] { m_Selected = IsOpenQuestList ? index : -1; });

@@ -28,7 +28,8 @@ void CardScene::PointAt(const Node& part, bool fromRight) {
   const Rect area = part.Area();
   const Vec3 side(fromRight ? area.Max().x + GAP : area.Min().x - GAP, (area.Min().y + area.Max().y) / 2, 0);
   tutorialBlack_.SetActive(true);
-  tutorialBlack_.SetPushButtonPos({0, fromRight ? 180 : 0, 0}, tutorialBlack_.back->ToLocal(part.ToWorld(side)));
+  tutorialBlack_.SetPushButtonPos({0, fromRight ? 180 : 0, 0},
+                                  tutorialBlack_.back->ToLocal(part.ToWorld(side)));
 }
 
 // --- The first lesson ---

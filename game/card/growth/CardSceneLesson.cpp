@@ -35,9 +35,11 @@ std::string LessonSound(int chara_id) {
 }
 
 DBConnect::GrowCardsSend SendItemSet(const growth::PracticeUi& panel, int card_slot) {
-  DBConnect::GrowCardsSend send{.baseSlotID = card_slot, .spendMoney = panel.GetItemCost(), .gainExp = panel.GetItemExp()};
+  DBConnect::GrowCardsSend send{
+      .baseSlotID = card_slot, .spendMoney = panel.GetItemCost(), .gainExp = panel.GetItemExp()};
   for (int index = 0; index < LessonChoice::KINDS; ++index) {
-    if (panel.GetUseNum(index) > 0) send.spendItems.push_back({panel.itemDev[index].item_id, panel.GetUseNum(index)});
+    if (panel.GetUseNum(index) > 0)
+      send.spendItems.push_back({panel.itemDev[index].item_id, panel.GetUseNum(index)});
   }
   return send;
 }
@@ -137,14 +139,14 @@ Step CardScene::LessonStep(std::shared_ptr<HaveCard> card, bool forcesEffect) {
 
   DBConnect* connect = DBConnect::Get();
   const DBConnect::GrowCardsSend send = SendItemSet(base.practice, selectPracticeCardSlot_);
-  Step call = Tutorial::PracticeCard()
-                  ? connect->Tutorial_AddFreeGem(send, Tutorial::CHANNEL_MAIN, TutorialStep::PRE_GACHA_2_STORY)
-                  : connect->GrowCard(send, forcesEffect ? GREAT_SUCCESS : 0);
+  Step call = Tutorial::PracticeCard() ? connect->Tutorial_AddFreeGem(send, Tutorial::CHANNEL_MAIN,
+                                                                      TutorialStep::PRE_GACHA_2_STORY)
+                                       : connect->GrowCard(send, forcesEffect ? GREAT_SUCCESS : 0);
   if (!co_await GrowthCall(std::move(call))) co_return;
   const PracticeResponseData reply = PracticeResponse(connect->m_ResponseJson);
   const bool isGreat = reply.eft == GREAT_SUCCESS;
-  const int exp = std::max(
-      0, MasterData::Get()->mPracticeInfo->GetExp(send.gainExp, isGreat ? GREAT_SUCCESS : SUCCESS, reply.evt != 0));
+  const int exp = std::max(0, MasterData::Get()->mPracticeInfo->GetExp(
+                                  send.gainExp, isGreat ? GREAT_SUCCESS : SUCCESS, reply.evt != 0));
 
   const std::string scales = LessonSound(card->chara_id());
   Sound::Get()->LoadAndPlaySe(OwnLoader(), scales, true);
@@ -180,23 +182,26 @@ Step CardScene::LessonStep(std::shared_ptr<HaveCard> card, bool forcesEffect) {
 }
 
 CardScene::PracticeResponseData CardScene::PracticeResponse(const JSON2Object& reply) {
-  PracticeResponseData data{reply.getInt("mny"), reply.getInt("cdlv"), reply.getInt("cdexp"), reply.getInt("eft"),
-                            reply.getInt("evt")};
-  for (const JSON2Object& item : ReadObjects(reply, "items")) data.items.emplace_back(item.getInt("id"), item.getInt("qty"));
+  PracticeResponseData data{reply.getInt("mny"), reply.getInt("cdlv"), reply.getInt("cdexp"),
+                            reply.getInt("eft"), reply.getInt("evt")};
+  for (const JSON2Object& item : ReadObjects(reply, "items"))
+    data.items.emplace_back(item.getInt("id"), item.getInt("qty"));
   for (const JSON2Object& item : ReadObjects(reply, "returnitems"))
     data.returnItems.push_back({item.getInt("type"), item.getInt("itid"), item.getInt("itqty")});
   return data;
 }
 
 Step CardScene::SuccessStep(bool isGreat) {
-  const Ref<ParticleSystem> notes = eff_parent->Need<ParticleSystem>(isGreat ? "ef_live_004" : "ef_mc_mark07_0");
+  const Ref<ParticleSystem> notes =
+      eff_parent->Need<ParticleSystem>(isGreat ? "ef_live_004" : "ef_mc_mark07_0");
   co_await Seconds(0.5f);
   notes->GetNode()->SetPosition(cardBasePrefab->miniCharaZone.tapButton_->Position());
   notes->Play();
   co_await Seconds(1);
   notes->Stop();
   co_await Seconds(0.5f);
-  co_await EffectAnimPlay(isGreat ? "大成功" : "成功", isGreat ? EffectSEType::PRACTICE2 : EffectSEType::PRACTICE1);
+  co_await EffectAnimPlay(isGreat ? "大成功" : "成功",
+                          isGreat ? EffectSEType::PRACTICE2 : EffectSEType::PRACTICE1);
 }
 
 void CardScene::React(bool isGreat, bool blinks) {

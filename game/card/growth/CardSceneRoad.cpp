@@ -80,7 +80,8 @@ std::string CardScene::WarningPanel(const road::Panel& panel) const {
     case road::Warning::LEVEL:
       return STR_TABLE::SKILL_TXT_WARNING_PANELLV();
     case road::Warning::BLOOM:
-      return Pupil::Card()->Legend() ? STR_TABLE::SKILL_TXT_WARNING_LEGEND() : STR_TABLE::SKILL_TXT_WARNING_LIMIT();
+      return Pupil::Card()->Legend() ? STR_TABLE::SKILL_TXT_WARNING_LEGEND()
+                                     : STR_TABLE::SKILL_TXT_WARNING_LIMIT();
     case road::Warning::NONE:
       break;
   }
@@ -123,7 +124,8 @@ Step CardScene::SkillRoadLocalQuest() {
   SkillRoadUi& board = cardBasePrefab->skillRoad;
   PlaySe(Se::CHOICE);
   const Ref<ItemQuestList> list = CreateSubScene<ItemQuestList>();
-  list->Set(board.selectItemID, board.bill.items.Get(board.selectItemID), true, [&board] { board.UpdateDisplayUseNum(); });
+  list->Set(board.selectItemID, board.bill.items.Get(board.selectItemID), true,
+            [&board] { board.UpdateDisplayUseNum(); });
   list->SetCardScene(this);
   co_await list->Drive();
   m_CommonStatus = list->m_CommonStatus;
@@ -173,7 +175,8 @@ Step CardScene::SkillRoadPanelOpen() {
   board.selectPanelIDs_.clear();
   RedrawRoad();
   InputMask->SetActive(false);
-  if (user.m_TutorialStep == Tutorial::Step::SKILL_ROAD_OPENED_PANEL) co_await TutorialStep_SkillRoadOpenedPnael();
+  if (user.m_TutorialStep == Tutorial::Step::SKILL_ROAD_OPENED_PANEL)
+    co_await TutorialStep_SkillRoadOpenedPnael();
   SetCommonFilter(false);
   slideBar->isActive = true;
 }
@@ -185,8 +188,9 @@ StepOf<bool> CardScene::OpenCardPanels(std::shared_ptr<HaveCard> card) {
   const DBConnect::OpenCardPanelsSend send{selectPracticeCardSlot_, board.selectPanelIDs_, board.bill.coin,
                                            board.bill.items};
   const bool isGuided = IsFirstPanelGuided();
-  Step call = isGuided ? connect->TutorialOpenCardPanels(send, Tutorial::CHANNEL_MAIN, user.CheckTutorialNext())
-                       : connect->OpenCardPanels(send);
+  Step call = isGuided
+                  ? connect->TutorialOpenCardPanels(send, Tutorial::CHANNEL_MAIN, user.CheckTutorialNext())
+                  : connect->OpenCardPanels(send);
   if (!co_await GrowthCall(std::move(call))) co_return false;
   if (isGuided) user.TutorialNext();
 
@@ -194,9 +198,11 @@ StepOf<bool> CardScene::OpenCardPanels(std::shared_ptr<HaveCard> card) {
   for (const auto& [id, count] : send.useItems) user.DropItem(id, count, false);
   user.SetMoney(reply.getInt("mny"));
   m_Common->UpdateUserData();
-  for (const JSON2Object& item : ReadObjects(reply, "skillItems")) user.SetSkillItemNum(item.getInt("id"), item.getInt("qty"));
+  for (const JSON2Object& item : ReadObjects(reply, "skillItems"))
+    user.SetSkillItemNum(item.getInt("id"), item.getInt("qty"));
   AddSkillItems.clear();
-  for (const JSON2Object& item : ReadObjects(reply, "addSkillItems")) AddSkillItems.push_back(item.getInt("id"));
+  for (const JSON2Object& item : ReadObjects(reply, "addSkillItems"))
+    AddSkillItems.push_back(item.getInt("id"));
   for (const JSON2Object& story : ReadObjects(reply, "unlockedStories"))
     user.AddReleaseElement(UserData::ReleaseCategory::CARD_STORY, story.getInt("id"));
   for (const int id : send.panelIDs) {

@@ -145,9 +145,9 @@ Step CardScene::TakeInput(Row<MMissionOne> mission, int missionJump) {
     if (!*isRefused) continue;
     PlaySe(Se::DISABLE);
     const bool isMinus = isRefused == &lesson.IsDisableMinusButton;
-    co_await SimpleDialogStep(DialogText(STR_TABLE::QUEST_SKIP_ILLEGAL_TITLE(), isMinus
-                                                                                    ? STR_TABLE::DISABLE_MINUS_BUTTON()
-                                                                                    : STR_TABLE::DISABLE_PLUS_BUTTON()));
+    co_await SimpleDialogStep(
+        DialogText(STR_TABLE::QUEST_SKIP_ILLEGAL_TITLE(),
+                   isMinus ? STR_TABLE::DISABLE_MINUS_BUTTON() : STR_TABLE::DISABLE_PLUS_BUTTON()));
     *isRefused = false;
   }
   if (!isTutorial) co_await SlideBarAnim();
@@ -226,7 +226,9 @@ void CardScene::Return() {
     isBreak = true;
     if (m_IF_Select) m_IF_Select->SetBackButton();
   } else {
-    m_InScene = cardMode == CardMode::PRACTICE ? IN_PRACTICE : cardMode == CardMode::BLOOMING ? IN_BLOOMING : IN_SKILL_ROAD;
+    m_InScene = cardMode == CardMode::PRACTICE   ? IN_PRACTICE
+                : cardMode == CardMode::BLOOMING ? IN_BLOOMING
+                                                 : IN_SKILL_ROAD;
   }
   BackSceneFlag = true;
   m_Slide_Status = CardTopSub::SlideTypeCardSelect;
@@ -273,7 +275,8 @@ StepOf<bool> CardScene::GrowthCall(Step call) {
     SetCommonFilter(false);
     co_await ConnectErrorDialogStep(connect);
   }
-  co_await SimpleDialogStep(DialogText(STR_TABLE::SYS_HEADING_CHECK(), STR_TABLE::BIRTHDAY_CAMPAIGN_ERROR0()));
+  co_await SimpleDialogStep(
+      DialogText(STR_TABLE::SYS_HEADING_CHECK(), STR_TABLE::BIRTHDAY_CAMPAIGN_ERROR0()));
   m_CommonStatus = Common::Status::JUMP_CARD;
   co_await GetGeneralCampaignList();
   co_return false;

@@ -40,7 +40,8 @@ void ParticleSystemEffect::Update(float seconds) {
   if (wait_time >= GATHER_SECONDS) start_time += seconds * ratio;
 }
 
-void EffParticle::LoadParticleSystemEffect(const TemplatePtr& spark, Node& parent, int Num, const Flight& flight) {
+void EffParticle::LoadParticleSystemEffect(const TemplatePtr& spark, Node& parent, int Num,
+                                           const Flight& flight) {
   ReleaseParticleSystemEffects();
   for (int n = 1; n <= Num; ++n) {
     const Ref<Node> node = Instantiate(spark, &parent);
@@ -56,11 +57,13 @@ void EffParticle::LoadParticleSystemEffect(const TemplatePtr& spark, Node& paren
 void EffParticle::Update(float seconds) {
   for (ParticleSystemEffect& spark : particleSystemEffects) spark.Update(seconds);
   if (!std::ranges::all_of(particleSystemEffects, &ParticleSystemEffect::IsEnd)) return;
-  for (const ParticleSystemEffect& spark : particleSystemEffects) spark.obj->GetBelow<ParticleSystem>()->Stop();
+  for (const ParticleSystemEffect& spark : particleSystemEffects)
+    spark.obj->GetBelow<ParticleSystem>()->Stop();
 }
 
 void EffParticle::ReleaseParticleSystemEffects() {
-  for (const ParticleSystemEffect& spark : std::exchange(particleSystemEffects, {})) Util::DestroyGameObject(spark.obj);
+  for (const ParticleSystemEffect& spark : std::exchange(particleSystemEffects, {}))
+    Util::DestroyGameObject(spark.obj);
 }
 
 }  // namespace game::growth

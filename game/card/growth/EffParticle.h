@@ -10,7 +10,8 @@ namespace game::growth {
 
 class ParticleSystemEffect {
  public:
-  ParticleSystemEffect(Node& spark, engine::Vec2 start, engine::Vec2 comp1, engine::Vec2 comp2, engine::Vec2 target);
+  ParticleSystemEffect(Node& spark, engine::Vec2 start, engine::Vec2 comp1, engine::Vec2 comp2,
+                       engine::Vec2 target);
   void Update(float seconds);
   bool IsEnd() const;
 
@@ -29,7 +30,8 @@ class EffParticle {
     engine::Vec2 start, c1, c2, target;
   };
 
-  void LoadParticleSystemEffect(const engine::TemplatePtr& spark, Node& parent, int Num, const Flight& flight);
+  void LoadParticleSystemEffect(const engine::TemplatePtr& spark, Node& parent, int Num,
+                                const Flight& flight);
   void Update(float seconds);
   void ReleaseParticleSystemEffects();
 

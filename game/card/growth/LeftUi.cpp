@@ -33,7 +33,8 @@ CardLeft::CardLeft(Node& node, const Node& status) : NodeCardOne(node, NodeType:
 }
 
 LeftUi::LeftUi(Node& tf_, const Node& safe_tf_)
-    : ObjBase(tf_), CardThumbnail(*tf_.Need("CardDetail/window_009/Node_card3_6"), *safe_tf_.Need("Status")) {}
+    : ObjBase(tf_),
+      CardThumbnail(*tf_.Need("CardDetail/window_009/Node_card3_6"), *safe_tf_.Need("Status")) {}
 
 void LeftUi::SetCard(const HaveCard& card) {
   CardThumbnail.SetCPTargetActive(Pupil::bCoinDownCampaign);
@@ -98,8 +99,8 @@ void LeftUi::PreviewLesson(int exp) {
   const int rest = card->ResultAddCardExp(exp, before, after, -1, -1);
   FillGauge(*card, after, rest);
   CardThumbnail.SetAfterLvNum(after, card->MaxLevel());
-  CardThumbnail.SetAfterStatus(card->GetMelody(after, 0), card->GetRhythm(after, 0), card->GetHarmony(after, 0),
-                               after);
+  CardThumbnail.SetAfterStatus(card->GetMelody(after, 0), card->GetRhythm(after, 0),
+                               card->GetHarmony(after, 0), after);
 }
 
 void LeftUi::SetAfterStatus(int Limit, int Lv) {

@@ -22,7 +22,8 @@ class LeftUi : public ObjBase {
   void setStatus(CardMode cardMode_, bool bTexture);  // with bTexture only picture and values
   void SetStatus(int melody, int rhythm, int harmony);
   void ShowLevel(const HaveCard& card);
-  // As after `addExp` more experience from level `beforeLv`; gives the level reached. Below 0 it shows `afterLv`.
+  // As after `addExp` more experience from level `beforeLv`; gives the level reached. Below 0 it shows
+  // `afterLv`.
   int SetDummyStatus(int beforeLv, int afterLv, int addExp);
   void PreviewLesson(int exp);
   void SetAfterStatus(int Limit, int Lv);  // after so many bloomings in all

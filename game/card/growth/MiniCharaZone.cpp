@@ -86,7 +86,8 @@ void MiniChara::InitMotion(CardMode cardMode) {
   Play(Body::idle, true, f_default, true);
 }
 
-void MiniChara::SetMotion(int motion_id, bool is_loop, float mtnTime, int face_id, int Emo_index, bool isMepachi) {
+void MiniChara::SetMotion(int motion_id, bool is_loop, float mtnTime, int face_id, int Emo_index,
+                          bool isMepachi) {
   if (!spine_) return;
   MtnTime_ = mtnTime;
   isLoop_ = is_loop;
@@ -134,7 +135,8 @@ void MiniChara::SetInstrumentsIdle(bool isRight) {
 }
 
 void MiniChara::AddInstrumentsIdle(bool isRight) {
-  const int motion = MasterData::Get()->mSpineBodyMotion->GetMotionNo(Body::InstrumentsIdle(Instrument(isRight)));
+  const int motion =
+      MasterData::Get()->mSpineBodyMotion->GetMotionNo(Body::InstrumentsIdle(Instrument(isRight)));
   if (motion >= 0) SetNextMotion(motion, 0, true);
 }
 
@@ -162,7 +164,10 @@ void MiniChara::ShowEmo(int index, bool isShown) {
 }
 
 void MiniChara::SetEmocon(int id) {
-  const char* state = id == 1 ? "EmoconBound" : id == 2 ? "EmoconSwing" : id == 3 ? "EmoconNoise" : "EmoconDefault";
+  const char* state = id == 1   ? "EmoconBound"
+                      : id == 2 ? "EmoconSwing"
+                      : id == 3 ? "EmoconNoise"
+                                : "EmoconDefault";
   parentSpine_->Need<Animator>("CharaEmocon")->Play(state);
 }
 
@@ -234,7 +239,8 @@ void MiniCharaZone::Set(MiniChara& chara, int face_id, int motion_id, bool bLoop
 void MiniCharaZone::SetRightCharaMessage(int face_id, int motion_id, const std::string& message) {
   constexpr float A_SIGN = 0.1f, LEAST = 2;
   Set(rightChara_, face_id, motion_id, false);
-  if (!message.empty()) rightChara_.SetMessage(message, static_cast<float>(UnitCount(message)) * A_SIGN + LEAST);
+  if (!message.empty())
+    rightChara_.SetMessage(message, static_cast<float>(UnitCount(message)) * A_SIGN + LEAST);
 }
 
 void MiniCharaZone::Reset() {
@@ -247,7 +253,8 @@ void MiniCharaZone::Reset() {
 bool MiniCharaZone::Update(float time, CardMode cardMode) {
   leftChara_.Update(time, cardMode);
   const bool answers = rightChara_.isPlusPractice && rightChara_.IsEndMtn(Motion::HAPPY);
-  if (answers) rightChara_.SetMotion(Motion::HAPPY, false, 0, MiniChara::FACE_SMILE, MiniChara::EMO_NONE, false);
+  if (answers)
+    rightChara_.SetMotion(Motion::HAPPY, false, 0, MiniChara::FACE_SMILE, MiniChara::EMO_NONE, false);
   rightChara_.Update(time, cardMode);
   return answers;
 }

@@ -37,7 +37,9 @@ class MiniChara {
   void InitMotion(CardMode cardMode);
   void SetMotion(int motion_id, bool is_loop = false, float mtnTime = 0, int face_id = FACE_DEFAULT,
                  int Emo_index = EMO_NONE, bool isMepachi = true);
-  void SetNextMotion(int motion_id, float mtnTime, bool isLoop) { nextMtns.push_back({mtnTime, motion_id, isLoop}); }
+  void SetNextMotion(int motion_id, float mtnTime, bool isLoop) {
+    nextMtns.push_back({mtnTime, motion_id, isLoop});
+  }
   bool IsPlayEnd() const;
   bool IsEndMtn(int motion_id) const;
 
@@ -92,7 +94,7 @@ class MiniCharaZone {
   int miniCharaTalkID = 0;
 
   void MiniCharaTalkID(int slot);
-  void TapChara();  // draws each talk once, then all of them again
+  void TapChara();                                             // draws each talk once, then all of them again
   void SetMotion(int motion_id, int face_id, bool isMepachi);  // of both, once
   void SetLeftChara(int face_id, int motion_id, bool bLoop) { Set(leftChara_, face_id, motion_id, bLoop); }
   void SetRightChara(int face_id, int motion_id, bool bLoop) { Set(rightChara_, face_id, motion_id, bLoop); }

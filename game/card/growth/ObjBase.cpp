@@ -41,8 +41,8 @@ void ShowHeld(Label& held, Label& left, int count, int needed) {
   const int rest = count - needed;
   TextExtensions::SetScaledText(held, std::to_string(std::min(MOST_SHOWN, count)));
   left.SetOutlineWidth(rest < 0 ? 3 : 0);
-  TextExtensions::SetScaledText(
-      left, Format("<color={0}>{1}</color>", rest < 0 ? "#C40300FF" : "#FFFFF959", std::min(MOST_SHOWN, rest)));
+  TextExtensions::SetScaledText(left, Format("<color={0}>{1}</color>", rest < 0 ? "#C40300FF" : "#FFFFF959",
+                                             std::min(MOST_SHOWN, rest)));
 }
 
 }  // namespace game::growth

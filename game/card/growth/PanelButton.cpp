@@ -42,7 +42,8 @@ std::string PanelAddress(PanelImage kind, const Panel& panel, int chara_id, bool
 }
 
 void SetUpNum(const Node& sign, std::string_view prefix, int slot, const std::string& text) {
-  for (int n = 1; n <= UP_TEXTS; ++n) sign.Need<Label>(Format("{0}{1}", prefix, n))->SetText(n == slot ? text : "");
+  for (int n = 1; n <= UP_TEXTS; ++n)
+    sign.Need<Label>(Format("{0}{1}", prefix, n))->SetText(n == slot ? text : "");
 }
 
 PanelButton::PanelButton(Node& node)
@@ -77,12 +78,13 @@ void PanelButton::SetPanelData(ReserveFuncGroup& reserve, SvrAssetManager& mgr, 
   for (const Ref<RawImage>& image : panelIconImgs)
     mgr.LoadTexture(reserve, PanelAddress(sign.kind, panel, chara_id, !isLocked), image);
   mgr.LoadTexture(reserve, Address::SkillRoadPanelSelect(FrameOf(sign.kind)), m_Frame);
-  mgr.LoadTexture(reserve,
-                  showsOwner ? Address::SkillRoadPanelOn(picture, chara_id) : Address::SkillRoadPanelOn(picture),
-                  unlcokImg);
-  mgr.LoadTexture(reserve,
-                  showsOwner ? Address::SkillRoadPanelOn2(picture, chara_id) : Address::SkillRoadPanelOn2(picture),
-                  getIconImg);
+  mgr.LoadTexture(
+      reserve, showsOwner ? Address::SkillRoadPanelOn(picture, chara_id) : Address::SkillRoadPanelOn(picture),
+      unlcokImg);
+  mgr.LoadTexture(
+      reserve,
+      showsOwner ? Address::SkillRoadPanelOn2(picture, chara_id) : Address::SkillRoadPanelOn2(picture),
+      getIconImg);
   EffectObj->SetActive(!isLocked && panel.master_road_flag);
 }
 

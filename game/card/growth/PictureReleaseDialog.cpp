@@ -46,7 +46,9 @@ Step PictureReleaseDialog::Drive() {
   PictureCard(*BeforeCard, &m_Reserve, OwnLoader()).SetData(*card, false);
   PictureCard(*AfterCard, &m_Reserve, OwnLoader()).SetData(*card, true);
   bool isThere = true;
-  if (hasMovie) isThere = co_await LoadMovieFile(loops ? Address::CardMovieLoop(PictureCardID) : Address::CardMovie(PictureCardID));
+  if (hasMovie)
+    isThere = co_await LoadMovieFile(loops ? Address::CardMovieLoop(PictureCardID)
+                                           : Address::CardMovie(PictureCardID));
   co_await root.FadeIn();
 
   Sound::Get()->LoadAndPlaySe(OwnLoader(), Se::DESIGN_CHANGE, false);
@@ -69,8 +71,9 @@ Step PictureReleaseDialog::Drive() {
     co_await root.FadeIn();
   }
   m_IsClosed = false;
-  co_await (isFullMovie ? NormalDialogStep(STR_TABLE::SKILOAD_HEADING_MOVIE(), STR_TABLE::SKILOAD_CONTENT_MOVIE())
-                        : IllustPanelStep(card));
+  co_await (isFullMovie
+                ? NormalDialogStep(STR_TABLE::SKILOAD_HEADING_MOVIE(), STR_TABLE::SKILOAD_CONTENT_MOVIE())
+                : IllustPanelStep(card));
   Sound::Get()->StopVoice();
 }
 

@@ -42,8 +42,8 @@ void PracticeDialog::ShowItems() {
 Step PracticeDialog::Drive() {
   UserData& user = *UserData::Get();
   const Ref<Animator> window = m_IsStart ? startDialog : resultDialog;
-  const bool isGuided =
-      user.m_TutorialStep == (m_IsStart ? Tutorial::Step::PRACTICE_RESULT_START : Tutorial::Step::PRACTICE_RESULT);
+  const bool isGuided = user.m_TutorialStep ==
+                        (m_IsStart ? Tutorial::Step::PRACTICE_RESULT_START : Tutorial::Step::PRACTICE_RESULT);
   window->GetNode()->SetActive(true);
   window->Need("Btn_OK/tuto_push")->SetActive(isGuided);
   if (m_IsStart) {

@@ -78,7 +78,8 @@ void PracticeUi::ReadPlayer() {
   m_Choice.rate = Pupil::CoinRate(CardMode::PRACTICE);
   m_Choice.missingExp = 0;
   if (const std::shared_ptr<HaveCard> card = Pupil::Card()) {
-    for (int level = card->Level; level < card->MaxLevel(); ++level) m_Choice.missingExp += card->GetNextExp(level);
+    for (int level = card->Level; level < card->MaxLevel(); ++level)
+      m_Choice.missingExp += card->GetNextExp(level);
     m_Choice.missingExp -= card->Exp;
   }
 }

@@ -29,21 +29,32 @@ PanelGift GiftOf(const Panel& panel, bool isLarge, bool hasMovie) {
   const MUtility& texts = MasterData::Texts();
   const auto small = [isLarge](std::string name) { return isLarge ? "" : name; };
   const auto rises = [](const std::string& value) { return Format(STR_TABLE::SYS_FMT_STATUSUP(), value); };
-  if (panel.skill_id >= 1) return {"學得特殊技能", {PANEL_IMG_PASSIVE_SKILL_GET}, master.mPassiveSkill->Get(panel.skill_id)};
+  if (panel.skill_id >= 1)
+    return {"學得特殊技能", {PANEL_IMG_PASSIVE_SKILL_GET}, master.mPassiveSkill->Get(panel.skill_id)};
   if (const int id = panel.lvup_active_skill; id >= 1)
-    return {small(STR_TABLE::SKILL_NAME_LIVE_SKILL()), {PANEL_IMG_LIVE_SKILL_UP}, master.mActiveSkill->Get(id)};
+    return {
+        small(STR_TABLE::SKILL_NAME_LIVE_SKILL()), {PANEL_IMG_LIVE_SKILL_UP}, master.mActiveSkill->Get(id)};
   if (const int id = panel.lvup_passive_skill; id >= 1)
-    return {small(STR_TABLE::SKILL_NAME_PASSIVE_SKILL()), {PANEL_IMG_PASSIVE_SKILL_UP}, master.mPassiveSkill->Get(id), false};
+    return {small(STR_TABLE::SKILL_NAME_PASSIVE_SKILL()),
+            {PANEL_IMG_PASSIVE_SKILL_UP},
+            master.mPassiveSkill->Get(id),
+            false};
   if (const int id = panel.lvup_concert_skill; id >= 1)
-    return {small(STR_TABLE::SKILL_NAME_CONCERT_SKILL()), {PANEL_IMG_CONCERT_SKILL_UP}, master.mConcertSkill->Get(id)};
+    return {small(STR_TABLE::SKILL_NAME_CONCERT_SKILL()),
+            {PANEL_IMG_CONCERT_SKILL_UP},
+            master.mConcertSkill->Get(id)};
   if (panel.item_skill_id >= 1)
     return {"獲得裝備技能", {PANEL_IMG_PASSIVE_SKILL_GET}, master.mPassiveSkill->Get(panel.item_skill_id)};
   if (panel.skill_slot_plus >= 1) return {"技能裝備欄解放", {PANEL_IMG_SKILL_SLOT}};
-  if (panel.param1_plus >= 1) return {rises(texts.melody_name()), {PANEL_IMG_PARAM1_UP, 2, panel.param1_plus}};
-  if (panel.param2_plus >= 1) return {rises(texts.rhythm_name()), {PANEL_IMG_PARAM2_UP, 1, panel.param2_plus}};
-  if (panel.param3_plus >= 1) return {rises(texts.harmony_name()), {PANEL_IMG_PARAM3_UP, 3, panel.param3_plus}};
+  if (panel.param1_plus >= 1)
+    return {rises(texts.melody_name()), {PANEL_IMG_PARAM1_UP, 2, panel.param1_plus}};
+  if (panel.param2_plus >= 1)
+    return {rises(texts.rhythm_name()), {PANEL_IMG_PARAM2_UP, 1, panel.param2_plus}};
+  if (panel.param3_plus >= 1)
+    return {rises(texts.harmony_name()), {PANEL_IMG_PARAM3_UP, 3, panel.param3_plus}};
   if (panel.param4_plus >= 1 || panel.param5_plus >= 1 || panel.param6_plus >= 1) return {};
-  if (panel.level_limit_plus >= 1) return {STR_TABLE::SKILL_NAME_LEVEL_UP(), {PANEL_IMG_LV_UP, 4, panel.level_limit_plus}};
+  if (panel.level_limit_plus >= 1)
+    return {STR_TABLE::SKILL_NAME_LEVEL_UP(), {PANEL_IMG_LV_UP, 4, panel.level_limit_plus}};
   if (panel.nexus_limit_plus >= 1) return {STR_TABLE::SKILL_NAME_TRUST_UP(), {PANEL_IMG_TRUST_UP}};
   if (panel.partner_chara_trust >= 1) return {"羈絆上限ＵＰ", {PANEL_IMG_CHARA_TRUST_UP}};
   if (panel.open_chara_story >= 1) return {"故事解放", {PANEL_IMG_STORY}};
@@ -65,7 +76,8 @@ void SkillRoadPanelInfo::Set(int card_id, const Panel& data) {
   const Row<MCard::One> card = MasterData::Get()->mCard->Get(card_id);
   const bool isLarge = data.skill_id > 0 || data.item_skill_id > 0;
   const PanelGift gift = GiftOf(data, isLarge, card && card->movie_id >= 1);
-  const Ref<Node> window = windowAnim_->GetNode(), skill = window->Need("Skill"), icon = window->Need("PanelIcon");
+  const Ref<Node> window = windowAnim_->GetNode(), skill = window->Need("Skill"),
+                  icon = window->Need("PanelIcon");
   window->Need<Label>("txt_PanelName")->SetText(gift.name);
   window->Need<Label>("txt_PanelInfo")->SetText(ReplaceAll(data.info(MasterData::Texts()), "|", "\n"));
   growth::SetUpNum(*icon, "txt_Text", gift.sign.slot, Format("＋{0}", gift.sign.value));

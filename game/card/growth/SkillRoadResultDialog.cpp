@@ -25,21 +25,23 @@ void SkillRoadResultDialog::SetUp() {
     BindButton(window, "Btn_OK/button_036_normal", m_IsClosed, true);
 }
 
-void SkillRoadResultDialog::Set(int slot_id, const std::vector<Row<road::Panel>>& data_list, std::array<int, 3> before) {
+void SkillRoadResultDialog::Set(int slot_id, const std::vector<Row<road::Panel>>& data_list,
+                                std::array<int, 3> before) {
   const std::shared_ptr<HaveCard> card = UserData::Get()->GetHave(slot_id);
   const bool hasValues = std::ranges::any_of(data_list, RaisesValue);
   const bool hasOthers = !std::ranges::all_of(data_list, RaisesValue);
-  dialogAnim_ = Need("UICanvas")->Need<Animator>(!hasValues  ? "OpenPluralPanel"
-                                                 : hasOthers ? "OpenPluralPanel_2"
-                                                             : "OpenStatusPanel");
+  dialogAnim_ = Need("UICanvas")
+                    ->Need<Animator>(!hasValues  ? "OpenPluralPanel"
+                                     : hasOthers ? "OpenPluralPanel_2"
+                                                 : "OpenStatusPanel");
   dialogAnim_->GetNode()->SetActive(true);
   if (!card) return;
   if (hasValues) {
     const char* const rows[] = {"StatusUp/Melody", "StatusUp/Rhythm", "StatusUp/Harmony"};
     const int after[] = {card->Melody(), card->Rhythm(), card->Harmony()};
     for (std::size_t i = 0; i < before.size(); ++i) {
-      growth::ShowValueRow(*dialogAnim_->Need(rows[i]), Util::CommaString(before[i]), Util::CommaString(after[i]),
-                           before[i] != after[i]);
+      growth::ShowValueRow(*dialogAnim_->Need(rows[i]), Util::CommaString(before[i]),
+                           Util::CommaString(after[i]), before[i] != after[i]);
     }
   }
   for (const Row<road::Panel>& panel : data_list) {

@@ -37,8 +37,8 @@ SkillRoadUi::SkillRoadUi(Node& tf_, ReserveFuncGroup& reserve, Loader mgr)
       m_Parts(tf_.Need("SkillRoad")),
       useCoinTxt(*tf_.Need("SkillRoad/NeedBP")) {
   for (int n = 1; n <= COST_SLOTS; ++n) useItems.push_back(m_Parts->Need(Format("localItem_{0}", n)));
-  for (const auto& [path, way] :
-       {std::pair("btn_SendLeft/button_006_normal", -PAGE), std::pair("btn_SendRight/button_007_normal", PAGE)}) {
+  for (const auto& [path, way] : {std::pair("btn_SendLeft/button_006_normal", -PAGE),
+                                  std::pair("btn_SendRight/button_007_normal", PAGE)}) {
     m_Parts->Need<UIOCommonButton>(path)->SetOnClick(
         [this, way] { autoScrollData_.ScrollBy(way, AutoScrollData::MOVE_TIME); });
   }
@@ -62,7 +62,8 @@ void SkillRoadUi::Init() {
   useCoinTxt.UpdateCampaign();
   const std::shared_ptr<HaveCard> card = Pupil::Card();
   if (!card || std::exchange(mSkillRoad_CardID, card->card_id) == card->card_id) return;
-  if (Row<MSkillRoad> board = MasterData::Get()->mSkillRoad->Get(card->card_id)) mSkillRoad = std::move(board);
+  if (Row<MSkillRoad> board = MasterData::Get()->mSkillRoad->Get(card->card_id))
+    mSkillRoad = std::move(board);
   dictNode = MakeLinkMap(*mSkillRoad);
 }
 
@@ -189,7 +190,8 @@ void SkillRoadUi::UpdateSelectPanel() {
 }
 
 void SkillRoadUi::UpdateStoryPanel() {
-  for (const auto& [id, showsReason] : UpdateStoryChain(*mSkillRoad, Walker(), StoryStates, selectPanelIDs_)) {
+  for (const auto& [id, showsReason] :
+       UpdateStoryChain(*mSkillRoad, Walker(), StoryStates, selectPanelIDs_)) {
     const Row<Panel> panel = mSkillRoad->Get(id);
     if (PanelButton* button = ButtonOf(*panel)) ShowPanel(*button, *panel, StoryStates[id], showsReason);
   }
@@ -227,7 +229,8 @@ void SkillRoadUi::UpdateDisplayUseNum() {
     if (!slot->Active()) continue;
     const auto [item_id, needed] = bill.items.At(index);
     const int held = UserData::Get()->HaveItemNum(item_id), shown = std::min(MOST_SHOWN, held);
-    ShowHeld(*slot->Need<Label>("ItemNum"), *slot->Need<Label>("ItemAfterNum"), shown >= needed ? shown : held, needed);
+    ShowHeld(*slot->Need<Label>("ItemNum"), *slot->Need<Label>("ItemAfterNum"),
+             shown >= needed ? shown : held, needed);
     m_Pictures->LoadTexture(m_Reserve, Address::ItemIcon(item_id), slot->Need<RawImage>("Icon"));
     slot->Need<UIOCommonButton>("Btn")->SetOnClick([this, item_id] {
       selectItemID = item_id;

@@ -1,5 +1,5 @@
-// The board in the bus shelter: a card's skill road in columns of two panels, and below it what the chosen ones
-// cost. It only shows and remembers; CardSceneRoad.cpp decides.
+// The board in the bus shelter: a card's skill road in columns of two panels, and below it what the chosen
+// ones cost. It only shows and remembers; CardSceneRoad.cpp decides.
 #pragma once
 
 #include <map>
@@ -16,7 +16,7 @@ class SkillRoadUi : public ObjBase {
     Ref<Node> panelGroup_;
     int topPanelID = 0;
     road::Lines lines;
-    std::map<int, PanelButton> panelButton_;      // 1 above, 2 below
+    std::map<int, PanelButton> panelButton_;       // 1 above, 2 below
     std::map<int, Ref<engine::Image>> lineImage_;  // by line
 
     int PanelAt(int step) const;  // 0 for none
