@@ -15,6 +15,8 @@
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Purse.h"
 #include "sample/server/rules/Quests.h"
+#include "game/card/data/SkillRoadRules.h"
+#include "game/card/data/MSkillRoadGroup.h"
 
 namespace sample {
 
@@ -226,6 +228,13 @@ void BecomeRich(World& world, Player& player) {
   for (const auto& [id, item] : turn.tables.items->GetAll()) gains.Give(game::ItemType::ITEM, id, TEN);
   for (auto& [slot, card] : player.cards) {
     if (turn.tables.cards->Get(card.id)->movie_id > 0) card.pictures = card.picture = 2;  // its film
+    // Far enough along the road for its stories.
+    const auto road = turn.tables.roads->Get(card.id);
+    if (!road) continue;
+    for (const auto& [id, panel] : road->GetAll()) {
+      if (!game::road::IsStory(*panel)) continue;
+      for (const int on_the_way : game::road::CheckPanelParentID(*road, id)) card.panels.insert(on_the_way);
+    }
   }
   for (const auto& [key, story] : turn.tables.stories->GetAll()) {
     if (story->subEventType_ == game::StoryType::MAIN)

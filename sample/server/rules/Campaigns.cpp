@@ -5,6 +5,7 @@
 #include "game/quest/data/MMainQuestArea.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
+#include "game/card/data/MCard.h"
 
 namespace sample {
 
@@ -18,6 +19,13 @@ struct HalfPrice {
   int campaign, stage, per_cent;
 };
 constexpr HalfPrice HALF_PRICE = {.campaign = 1, .stage = 1, .per_cent = 50};
+
+struct Discount {
+  int campaign;
+  game::records::TRAINING_TYPE kind;
+  int chara, per_cent;
+};
+constexpr Discount DISCOUNT = {.campaign = 6, .kind = game::records::TRAINING_TYPE::PRACTICE, .chara = 1, .per_cent = 50};
 
 Row<game::MCampaign::One> Running(const Turn& turn, int id) {
   const Row<game::MCampaign::One> row = turn.tables.campaigns->Get(id);
@@ -43,7 +51,20 @@ Json CampaignList(const Turn& turn) {
                     {"param3", HALF_PRICE.stage},
                     {"param4", EVERY_TIME}});
   }
+  if (const auto campaign = Running(turn, DISCOUNT.campaign)) {
+    list.push_back({{"type", static_cast<int>(game::records::GENERALCAMPAIGN_TYPE::COINDOWN)},
+                    {"enddt", campaign->loginMaxDate->GetUnixTime() - CALENDAR_SECONDS},
+                    {"rate", DISCOUNT.per_cent},
+                    {"param1", static_cast<int>(DISCOUNT.kind)},
+                    {"param2", DISCOUNT.chara}});
+  }
   return list;
+}
+
+std::int64_t TrainingCost(const Turn& turn, game::records::TRAINING_TYPE kind, const Card& card, std::int64_t coins) {
+  const Row<game::MCard::One> row = turn.tables.cards->Get(card.id);
+  const bool is_cheaper = kind == DISCOUNT.kind && row && row->chara_id == DISCOUNT.chara && Running(turn, DISCOUNT.campaign);
+  return is_cheaper ? coins * DISCOUNT.per_cent / 100 : coins;
 }
 
 Json JoinedCampaigns(const Turn& turn) {

@@ -3,6 +3,7 @@
 
 #include "sample/server/Json.h"
 #include "sample/server/Turn.h"
+#include "game/player/data/Campaigns.h"
 
 namespace game {
 struct MMainQuestAreaOne;
@@ -13,5 +14,7 @@ namespace sample {
 Json CampaignList(const Turn& turn);     // "generalCampaignList"
 Json JoinedCampaigns(const Turn& turn);  // "campaignList": since when the player is in
 int LpCost(const Turn& turn, const game::MMainQuestAreaOne& quest);  // of one run now
+std::int64_t TrainingCost(const Turn& turn, game::records::TRAINING_TYPE kind, const Card& card,
+                          std::int64_t coins);
 
 }  // namespace sample

@@ -14,11 +14,15 @@
 #include "sample/server/rules/Guides.h"
 #include "sample/server/rules/Missions.h"
 #include "sample/server/rules/Purse.h"
+#include "game/practice/data/MPracticeInfo.h"
+#include "sample/server/rules/Campaigns.h"
+#include "sample/server/rules/Quests.h"
 
 namespace sample {
 
 using namespace engine;
 using game::Row;
+using Training = game::records::TRAINING_TYPE;
 
 namespace {
 
@@ -41,7 +45,7 @@ const bool CARDS = AnswerCall(Prot::Card_GetCardList,
 // --- Lessons ---
 
 void Teach(Call& call) {
-  constexpr int SUCCESS = 1;
+  using Info = game::MPracticeInfo;
   const Turn turn = call.MyTurn();
   Card& card = CardIn(turn, call.Number("slid"));
   Gains gains(turn);
@@ -55,11 +59,17 @@ void Teach(Call& call) {
     price[id] += count;
   }
   Require(call.Number("exp") == exp, WRONG_SUM, "not the gain");
-  Pay(call, turn, gains, money, price);
-  AddCardExp(turn, card, ClampToInt(exp));
+  Require(exp > 0 && card.level < MaxLevel(turn, card), INVALID_INPUT, "nothing to learn");
+  Pay(call, turn, gains, TrainingCost(turn, Training::PRACTICE, card, money), price);
+  // The first run's lesson goes as its guide tells it.
+  const Row<Info::One> chances = turn.tables.practice_info->GetTopOne();
+  const bool is_great = call.protocol == Prot::Card_GrowCard && chances &&
+                        (call.Number("forceEffect") == Info::GREAT_SUCCESS || Chance(100) < chances->probability);
+  const int effect = is_great ? Info::GREAT_SUCCESS : Info::SUCCESS;
+  AddCardExp(turn, card, turn.tables.practice_info->GetExp(ClampToInt(exp), effect, false));
   CountForMissions(turn, Task::Card_LvUp, 1, card.id);
   MoveGuide(call);
-  call.reply = {{"cdlv", card.level}, {"cdexp", card.exp}, {"eft", SUCCESS}, {"evt", 0}};
+  call.reply = {{"cdlv", card.level}, {"cdexp", card.exp}, {"eft", effect}, {"evt", 0}};
   gains.Tell(call.reply);
 }
 const bool LESSON = AnswerCall(Prot::Card_GrowCard, Teach) && AnswerCall(Prot::Tutorial_AddFreeGem, Teach);
@@ -73,6 +83,7 @@ const bool BLOOM = AnswerCall(Prot::Card_LimitOverByUsingItem, [](Call& call) {
   Require(steps > 0 && steps <= MaxBlooms(turn, card) - before, INVALID_INPUT, "it cannot bloom so often");
   const Row<game::MCard::One> row = turn.tables.cards->Get(card.id);
   const Row<game::MChara::One> character = turn.tables.characters->Get(row->chara_id);
+  Require(character && !character->legend, INVALID_INPUT, "a legend does not bloom");
   std::int64_t money = 0;
   std::map<int, int> price;
   for (int stage = before + 1; stage <= before + steps; ++stage) {
@@ -83,7 +94,7 @@ const bool BLOOM = AnswerCall(Prot::Card_LimitOverByUsingItem, [](Call& call) {
     price[character->blooming_item] += one->unique;
   }
   Gains gains(turn);
-  Pay(call, turn, gains, money, price);
+  Pay(call, turn, gains, TrainingCost(turn, Training::BLOOMING, card, money), price);
   card.blooms += steps;
   CountForMissions(turn, Task::Card_bloom, steps, card.id);
   call.reply = {{"bflmov", before}, {"aflmov", card.blooms}};
@@ -105,6 +116,8 @@ void OpenPanels(Call& call) {
     Require(panel->parent < 1 || card.panels.contains(panel->parent), INVALID_INPUT,
             "the road does not lead there");
     Require(card.level >= panel->level && card.blooms >= panel->limit_break, INVALID_INPUT, "too early");
+    Require(!panel->master_road_flag || card.blooms >= MaxBlooms(turn, card), INVALID_INPUT, "not in full bloom");
+    Require(panel->start_date_time() <= turn.now + CALENDAR_SECONDS, INVALID_INPUT, "not built yet");
     card.panels.insert(id);
     CountForMissions(turn, Task::Skill_load_map_open, 1, card.id);
     money += panel->bp;
@@ -117,7 +130,7 @@ void OpenPanels(Call& call) {
     if (panel->item_skill_id > 0) ++skills[panel->item_skill_id];
     if (panel->change_image > 0) card.pictures = card.picture = 2;
   }
-  Pay(call, turn, gains, money, price);
+  Pay(call, turn, gains, TrainingCost(turn, Training::SKILLROAD, card, money), price);
   MoveGuide(call);
   Json held = Json::array(), added = Json::array();
   for (const auto& [id, count] : skills) {

@@ -53,8 +53,6 @@ bool IsReached(const Turn& turn, const game::MStorySubEventData::One& story) {
     const auto record = me.quests.find(quest);
     return record != me.quests.end() && record->second.cleared;
   };
-  const bool has_card =
-      std::ranges::any_of(me.cards, [&](const auto& one) { return one.second.id == story.cardID_; });
   switch (story.subEventType_) {
     case Kind::MAIN:
       if (std::ranges::any_of(FETCHED, [&](const auto& one) { return one.opens == story.idLong_; }))
@@ -62,10 +60,9 @@ bool IsReached(const Turn& turn, const game::MStorySubEventData::One& story) {
       return (story.openArea_ == 0 || has_cleared(story.openArea_)) &&
              (story.parentLong_ == 0 || HasRead(me, story.parentLong_));
     case Kind::CHARA:
-      return HasPanelFor(turn, story.subEventID_) ||
-             (story.lv_ > 0 && TrustInCharacter(turn, story.charaID_) >= story.lv_);
+      return story.lv_ > 0 && TrustInCharacter(turn, story.charaID_) >= story.lv_;
     case Kind::CARD:
-      return has_card;
+      return HasPanelFor(turn, story.subEventID_);
     case Kind::CANPAIGN:
       return story.campaign_id > 0 && has_cleared(story.openArea_);
     default:
