@@ -2,6 +2,8 @@
 // other than a played one.
 #include "engine/base/Format.h"
 #include "game/card/data/MCard.h"
+#include "game/card/data/MSkillRoadGroup.h"
+#include "game/card/data/SkillRoadRules.h"
 #include "game/gacha/data/MGachaDrop.h"
 #include "game/gacha/data/MGachaGoods.h"
 #include "game/home/data/MPoster.h"
@@ -15,8 +17,6 @@
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Purse.h"
 #include "sample/server/rules/Quests.h"
-#include "game/card/data/SkillRoadRules.h"
-#include "game/card/data/MSkillRoadGroup.h"
 
 namespace sample {
 

@@ -1,11 +1,11 @@
 #include "sample/server/rules/Campaigns.h"
 
+#include "game/card/data/MCard.h"
 #include "game/quest/data/MCampaign.h"
 #include "game/quest/data/MMainQuest.h"
 #include "game/quest/data/MMainQuestArea.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
-#include "game/card/data/MCard.h"
 
 namespace sample {
 
@@ -25,7 +25,8 @@ struct Discount {
   game::records::TRAINING_TYPE kind;
   int chara, per_cent;
 };
-constexpr Discount DISCOUNT = {.campaign = 6, .kind = game::records::TRAINING_TYPE::PRACTICE, .chara = 1, .per_cent = 50};
+constexpr Discount DISCOUNT = {
+    .campaign = 6, .kind = game::records::TRAINING_TYPE::PRACTICE, .chara = 1, .per_cent = 50};
 
 Row<game::MCampaign::One> Running(const Turn& turn, int id) {
   const Row<game::MCampaign::One> row = turn.tables.campaigns->Get(id);
@@ -61,9 +62,11 @@ Json CampaignList(const Turn& turn) {
   return list;
 }
 
-std::int64_t TrainingCost(const Turn& turn, game::records::TRAINING_TYPE kind, const Card& card, std::int64_t coins) {
+std::int64_t TrainingCost(const Turn& turn, game::records::TRAINING_TYPE kind, const Card& card,
+                          std::int64_t coins) {
   const Row<game::MCard::One> row = turn.tables.cards->Get(card.id);
-  const bool is_cheaper = kind == DISCOUNT.kind && row && row->chara_id == DISCOUNT.chara && Running(turn, DISCOUNT.campaign);
+  const bool is_cheaper =
+      kind == DISCOUNT.kind && row && row->chara_id == DISCOUNT.chara && Running(turn, DISCOUNT.campaign);
   return is_cheaper ? coins * DISCOUNT.per_cent / 100 : coins;
 }
 

@@ -1,9 +1,9 @@
 // Campaigns that change prices. The tables tell when each runs; what it changes is known only here.
 #pragma once
 
+#include "game/player/data/Campaigns.h"
 #include "sample/server/Json.h"
 #include "sample/server/Turn.h"
-#include "game/player/data/Campaigns.h"
 
 namespace game {
 struct MMainQuestAreaOne;

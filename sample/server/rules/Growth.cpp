@@ -7,15 +7,15 @@
 #include "game/master/MUtility.h"
 #include "game/master/data/MChara.h"
 #include "game/master/data/MItem.h"
+#include "game/practice/data/MPracticeInfo.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
+#include "sample/server/rules/Campaigns.h"
 #include "sample/server/rules/Cards.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Guides.h"
 #include "sample/server/rules/Missions.h"
 #include "sample/server/rules/Purse.h"
-#include "game/practice/data/MPracticeInfo.h"
-#include "sample/server/rules/Campaigns.h"
 #include "sample/server/rules/Quests.h"
 
 namespace sample {
@@ -63,8 +63,9 @@ void Teach(Call& call) {
   Pay(call, turn, gains, TrainingCost(turn, Training::PRACTICE, card, money), price);
   // The first run's lesson goes as its guide tells it.
   const Row<Info::One> chances = turn.tables.practice_info->GetTopOne();
-  const bool is_great = call.protocol == Prot::Card_GrowCard && chances &&
-                        (call.Number("forceEffect") == Info::GREAT_SUCCESS || Chance(100) < chances->probability);
+  const bool is_great =
+      call.protocol == Prot::Card_GrowCard && chances &&
+      (call.Number("forceEffect") == Info::GREAT_SUCCESS || Chance(100) < chances->probability);
   const int effect = is_great ? Info::GREAT_SUCCESS : Info::SUCCESS;
   AddCardExp(turn, card, turn.tables.practice_info->GetExp(ClampToInt(exp), effect, false));
   CountForMissions(turn, Task::Card_LvUp, 1, card.id);
@@ -116,7 +117,8 @@ void OpenPanels(Call& call) {
     Require(panel->parent < 1 || card.panels.contains(panel->parent), INVALID_INPUT,
             "the road does not lead there");
     Require(card.level >= panel->level && card.blooms >= panel->limit_break, INVALID_INPUT, "too early");
-    Require(!panel->master_road_flag || card.blooms >= MaxBlooms(turn, card), INVALID_INPUT, "not in full bloom");
+    Require(!panel->master_road_flag || card.blooms >= MaxBlooms(turn, card), INVALID_INPUT,
+            "not in full bloom");
     Require(panel->start_date_time() <= turn.now + CALENDAR_SECONDS, INVALID_INPUT, "not built yet");
     card.panels.insert(id);
     CountForMissions(turn, Task::Skill_load_map_open, 1, card.id);
