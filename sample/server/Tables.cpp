@@ -35,6 +35,7 @@
 #include "game/mission/data/MLoginBonusPrize.h"
 #include "game/mission/data/MMission.h"
 #include "game/mission/data/MMissionReward.h"
+#include "game/practice/data/MPracticeInfo.h"
 #include "game/quest/data/MCampaign.h"
 #include "game/quest/data/MMainQuest.h"
 #include "game/quest/data/MMainQuestArea.h"
@@ -118,6 +119,7 @@ Tables::Tables(const std::string& folder, const std::string& texts, std::int64_t
   read(card_levels, "csv/card_exp");
   read(blooms, "csv/card_limitover_param");
   read(bloom_prices, "csv/blooming_tables");
+  read(practice_info, "csv/practice_info");
   read(bloom_leftovers, "csv/card_blooming_get_item");
   read(trust, "csv/card_trust_exp");
   read(trust_rewards, "csv/chara_trust_reward");

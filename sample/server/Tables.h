@@ -13,6 +13,7 @@ class MCampaign;
 class MCard;
 class MCardBloomingItemList;
 class MCardBloomingTables;
+class MPracticeInfo;
 class MCardLimitOverParam;
 class MCardTrustExp;
 class MChara;
@@ -70,6 +71,7 @@ struct Tables {
   std::shared_ptr<game::CardInfo> card_levels;
   std::shared_ptr<game::MCardLimitOverParam> blooms;
   std::shared_ptr<game::MCardBloomingTables> bloom_prices;
+  std::shared_ptr<game::MPracticeInfo> practice_info;
   std::shared_ptr<game::MCardBloomingItemList> bloom_leftovers;
   std::shared_ptr<game::MCardTrustExp> trust;
   std::shared_ptr<game::MCharaTrustRewardCSV> trust_rewards;

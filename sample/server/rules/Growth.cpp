@@ -12,11 +12,11 @@
 #include "sample/server/Calls.h"
 #include "sample/server/rules/Campaigns.h"
 #include "sample/server/rules/Cards.h"
+#include "sample/server/rules/Chance.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Guides.h"
 #include "sample/server/rules/Missions.h"
 #include "sample/server/rules/Purse.h"
-#include "sample/server/rules/Quests.h"
 
 namespace sample {
 
