@@ -1,0 +1,225 @@
+// Lessons, skill roads and blooming, as a player reaches them from the members' hub.
+#include "game/player/Tutorial.h"
+#include "sample/server/rules/Chance.h"
+#include "tests/journeys/growth/GrowthVisit.h"
+
+namespace game {
+namespace {
+
+class GrowthTest : public GrowthVisit {
+ protected:
+  static constexpr char START[] = "PersonalPractice/btn_Start", OPEN[] = "SkillRoad/btn_Open";
+  static constexpr char LESSON_RESULT[] = "PersonalPracticeResult";
+
+  static std::string Item(int row, const char* button) {
+    return Format("UpItem{0}/btn_Item{1}", row, button);
+  }
+  static std::string Panel(int id) {
+    return Format("Group{0}/{1}/PanelButton", id / 10, id % 10 == 1 ? "TopPanel" : "MiddlePanel");
+  }
+  static void Confirm(pilot::Journey& journey, const std::string& window, const std::string& shot) {
+    journey.WaitForPart(window, 30);
+    journey.Wait(1.2);
+    journey.Shot(shot);
+    Tap(journey, window + OK);
+  }
+  static void SwitchTo(pilot::Journey& journey, int tab) {
+    Tap(journey, "CardTab/SlideObj/Slide3/TabSlide/Tab");
+    journey.Shot("modes");
+    Tap(journey, Format("slideButton{0}", tab), 2);
+  }
+  // Pages of explanation, and the guide's words, until this is shown.
+  static void ListenUntil(pilot::Journey& journey, const std::string& part) {
+    for (int taps = 0; taps < 60 && !IsShown(part); ++taps) {
+      if (!Agree(journey) && scenes::FindAnywhere("FacialMessage")) journey.TapAt({667, 120});
+      journey.Wait(0.6);
+    }
+    journey.WaitForPart(part);
+  }
+
+  sample::FixedChance m_NoLuck{[](int choices) { return choices - 1; }};
+};
+
+TEST_F(GrowthTest, ALessonOverSeveralLevelsAndOneToTheCap) {
+  pilot::Journey journey("lesson", StartWith(53000));
+  GoToCard(journey, LESSON);
+  journey.Shot("nothing-chosen");
+  Tap(journey, START);
+  EXPECT_TRUE(Agree(journey)) << "nothing is chosen";
+  for (const int row : {1, 1, 2, 3, 3, 3}) Tap(journey, Item(row, "Plus"), 0.3);
+  Tap(journey, Item(3, "Minus"));
+  EXPECT_THAT(TextOf("PersonalPractice/NeedBP/txt_NeedBpNum"), testing::HasSubstr("2,300"));
+  journey.Shot("chosen");
+  Tap(journey, START, 1.3);
+  journey.Shot("scales");
+  journey.Wait(1.8);
+  journey.Shot("success");
+  Confirm(journey, LESSON_RESULT, "result");
+  EXPECT_GT(Card()->Level, 3);
+  ExpectOneCardEverywhere();
+
+  const sample::FixedChance luck([](int) { return 0; });
+  Tap(journey, Item(1, "Max"));
+  Tap(journey, Item(4, "Max"));
+  Tap(journey, Item(3, "Max"));
+  journey.Tap(START);
+  journey.WaitForPart("icon_000_txt_levelup/Badge");
+  journey.Wait(0.3);
+  journey.Shot("level-up");
+  Confirm(journey, LESSON_RESULT, "great");
+  EXPECT_EQ(Card()->Level, Card()->MaxLevel());
+  ExpectOneCardEverywhere();
+  Tap(journey, Item(1, "Plus"));
+  EXPECT_TRUE(Agree(journey)) << "no more";
+  journey.Wait(1);
+  Back(journey);
+  journey.WaitForPart(CARDS);
+}
+
+TEST_F(GrowthTest, ADiscountThatEndsMeanwhileCostsNothing) {
+  pilot::Journey journey("discount", StartWith(13000));
+  GoToCard(journey, LESSON);
+  Tap(journey, Item(4, "Plus"));
+  EXPECT_THAT(TextOf("PersonalPractice/NeedBP/txt_NeedBpNum"), testing::HasSubstr(">900<"));
+  journey.Shot("half-price");
+  clock::AdvanceVirtual(5 * Date::DAY);
+  Tap(journey, START);
+  journey.WaitForPart(DIALOG);
+  Tap(journey, DIALOG_OK, 4);
+  EXPECT_FALSE(scenes::FindAnywhere("CardScene"));
+  EXPECT_EQ(Card()->Level, 1);
+  WithPlayer([](const sample::Player& player) { EXPECT_EQ(player.money, 200'000); });
+}
+
+TEST_F(GrowthTest, PanelsOneByOneAndSeveralAtOnce) {
+  pilot::Journey journey("skill-road", StartWith(20000, [](sample::Player&, sample::Card& card) {
+                           card.level = 12;
+                           card.exp = 0;
+                           card.panels.clear();
+                         }));
+  GoToCard(journey, SKILL_ROAD);
+  const int melody = Card()->Melody();
+  Tap(journey, Panel(11));
+  journey.Tap(OPEN);
+  Confirm(journey, "OpenStatusPanel", "values");
+  EXPECT_EQ(Card()->Melody(), melody + 30);
+
+  journey.Hold(Panel(12), 0.8);
+  journey.Wait(0.5);
+  journey.Shot("info");
+  journey.TapAt({200, 300});
+  journey.Wait(0.5);
+  Tap(journey, Panel(31));
+  EXPECT_TRUE(Agree(journey)) << "too high; the way there is chosen";
+  journey.Wait(1);
+  Tap(journey, Panel(12));
+  Tap(journey, Panel(22));
+  EXPECT_THAT(TextOf("SkillRoad/NeedBP/txt_NeedBpNum"), testing::HasSubstr("3,800"));
+  journey.Shot("chosen");
+  Tap(journey, OPEN, 0.7);
+  journey.Shot("opening");
+  Confirm(journey, "OpenPluralPanel", "others");
+  journey.WaitForPart("StoryUnlock");
+  journey.Wait(1);
+  EXPECT_TRUE(Agree(journey));
+  journey.WaitForPart("PictureReleaseDialog/CardCanvas/AfterCard");
+  journey.Wait(1.5);
+  journey.Shot("second-picture");
+  journey.Tap("AfterCard/Btn_Skip");
+  Confirm(journey, "OpenIllustPanel", "released");
+  journey.Shot("walked");
+  ExpectOneCardEverywhere();
+  WithPlayer([](const sample::Player& player) {
+    EXPECT_TRUE(player.stories.contains(3'000'020'001));
+    EXPECT_FALSE(player.stories.contains(3'000'020'002));
+  });
+}
+
+TEST_F(GrowthTest, WhatIsLackingLeadsToItsQuests) {
+  pilot::Journey journey("lacking", StartWith(20000, [](sample::Player& player, sample::Card& card) {
+                           card.panels = {11};
+                           card.level = 20;
+                           player.money = 100;
+                           player.items[3202].count = 1;
+                         }));
+  GoToCard(journey, SKILL_ROAD);
+  Tap(journey, Panel(21));
+  journey.Shot("short");
+  Tap(journey, OPEN);
+  journey.Shot("lacks");
+  Tap(journey, "cardItemlack/ScrollV/ScrollV/Scroll/Content/Item");
+  journey.WaitForPart("ItemQuestList");
+  journey.Shot("quests");
+  Back(journey);
+  Tap(journey, std::string("cardItemlack") + OK);
+  Tap(journey, Panel(21));
+  Tap(journey, Panel(31));
+  EXPECT_TRUE(Agree(journey)) << "the story before it was never paid for";
+  EXPECT_EQ(m_World.RequestCount("prot=20010"), 0);
+}
+
+TEST_F(GrowthTest, BloomingInFullOpensTheMaestroRoad) {
+  pilot::Journey journey("blooming",
+                         StartWith(53000, [](sample::Player&, sample::Card& card) { card.blooms = 5; }));
+  GoToCard(journey, BLOOMING);
+  for (int i = 0; i < 2; ++i) Tap(journey, "AwakeSetting/btn_plus", 0.4);
+  journey.Shot("chosen");
+  Tap(journey, "Blooming/btn_Awake", 0.4);
+  journey.Shot("sparks");
+  journey.Wait(0.9);
+  journey.Shot("watering");
+  journey.WaitForPart("GachaEffect");
+  for (int taps = 0; taps < 40 && scenes::FindAnywhere("GachaEffect"); ++taps) {
+    journey.TapAt({667, 300});
+    journey.Wait(0.5);
+  }
+  Confirm(journey, "UICanvas/BloomingResult", "result");
+  while (Agree(journey)) journey.Wait(1);  // link skills
+  EXPECT_EQ(Card()->limitOver, 7);
+  ExpectOneCardEverywhere();
+
+  SwitchTo(journey, 1);
+  journey.Shot("maestro");
+  journey.Wait(4.5);
+  journey.Shot("far-end");
+  journey.Wait(5);
+  EXPECT_EQ(Card()->opnmst, 1);
+  WithPlayer([this](const sample::Player& player) { EXPECT_TRUE(player.cards.at(m_Slot).maestro); });
+  SwitchTo(journey, 4);
+  journey.WaitForPart("CharaListTest");
+}
+
+TEST_F(GrowthTest, TheGuideLeadsThroughTheFirstLesson) {
+  pilot::Journey journey("first-lesson", Start("step-900"));
+  FollowGuideToCard(journey);
+  ListenUntil(journey, "FrontCanvas/safe/Tutorial_black/tuto_push");
+  journey.Shot("plus");
+  Tap(journey, Item(1, "Plus"));
+  journey.Shot("start");
+  journey.Tap("btn_Start");
+  Confirm(journey, LESSON_RESULT, "result");
+  ListenUntil(journey, "MainQuestTop");
+  WithPlayer([](const sample::Player& player) { EXPECT_GE(player.guides.at(Tutorial::CHANNEL_MAIN), 950); });
+}
+
+TEST_F(GrowthTest, TheGuideLeadsToTheFirstPanel) {
+  pilot::Journey journey("first-panel", Start("step-1620"));
+  FollowGuideToCard(journey);
+  ListenUntil(journey, "Tutorial_black/TopPanel");
+  journey.Wait(1);
+  journey.Shot("panel");
+  Tap(journey, "Tutorial_black/TopPanel");
+  journey.Shot("costs");
+  ListenUntil(journey, "Tutorial_black/btn_Open");
+  journey.Shot("open");
+  journey.Tap("btn_Open");
+  Confirm(journey, "OpenStatusPanel", "values");
+  EXPECT_EQ(UserData::Get()->m_TutorialStep, Tutorial::Step::SKILL_ROAD_OPENED_PANEL);
+  ListenUntil(journey, "Navigation/Canvas/Arrow");
+  journey.Shot("back-to-the-map");
+  journey.TapAt({858, 50});
+  journey.WaitFor("the card scene to go", [] { return !scenes::FindAnywhere("CardScene"); });
+}
+
+}  // namespace
+}  // namespace game
