@@ -1,5 +1,4 @@
 // The screens that only show their name.
-#include "game/card/growth/CardScene.h"
 #include "game/event/BingoEventTop.h"
 #include "game/event/RankingEventTop.h"
 #include "game/frame/Root.h"
@@ -22,6 +21,7 @@
 #include "game/present/Gift.h"
 #include "game/present/ItemListWindow.h"
 #include "game/quest/QuestSelect.h"
+#include "game/quest/map/ItemQuestList.h"
 #include "game/shop/RecommendDialog.h"
 #include "game/shop/ShopDiaBuyDialog.h"
 #include "game/shop/ShopSubscDialog.h"
@@ -38,7 +38,7 @@ ENGINE_COMPONENT(GachaEffect);
 ENGINE_COMPONENT(GachaLackJewelScene);
 ENGINE_COMPONENT(ShopTop);
 ENGINE_COMPONENT(FreePractice);
-ENGINE_COMPONENT(CardScene);
+ENGINE_COMPONENT(ItemQuestList);
 ENGINE_COMPONENT(TradeShop);
 ENGINE_COMPONENT(ShopDiaBuyDialog);
 ENGINE_COMPONENT(MyProfileWindow);

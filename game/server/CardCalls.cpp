@@ -104,6 +104,13 @@ Step DBConnect::CardUseTrustUpItem(int slot_id, int item_id, int item_num) {
   return Call(Prot::CardUseTrustUpItem, Numbers{{"slid", slot_id}, {"itid", item_id}, {"itqty", item_num}},
               1);
 }
+Step DBConnect::Card_DebugAddTrustExpCards(List<int> slot_ids, int trustExp) {
+  const auto write = [=](JSON2Object& body) {
+    Numbers{{"trustExp", trustExp}}(body);
+    body.putJSON2Array("slotIDs", WriteNumbers(slot_ids));
+  };
+  return Call(Prot::Card_DebugAddTrustExpCards, write, 1);
+}
 Step DBConnect::SendCharaTrustRewardList(int CharaID) {
   return Call(Prot::Chara_GetCharaTrustRewardList, Numbers{{"crid", CharaID}});
 }

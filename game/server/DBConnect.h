@@ -251,6 +251,7 @@ class DBConnect : public engine::Living {
   Step LimitOverAssistCard(LimitOverCardSend limitOverCardSend);
   Step OpenMaestroRoadForAssistCard(int SlotID);
   Step CardUseTrustUpItem(int slot_id, int item_id, int item_num);
+  Step Card_DebugAddTrustExpCards(List<int> slot_ids, int trustExp);
   Step SendCharaTrustRewardList(int CharaID);
   Step GiveCake(ConnectItem item);
   static std::optional<TrustRewardData> GetCharaTrustRewardListReceive(const JSON2Object& json);

@@ -95,16 +95,12 @@ void CardScene::BindButtons() {
 
 // The ticket shows the part of the picture in which the character stands.
 void CardScene::LoadCardPictures(const HaveCard& card) {
-  constexpr float MIDDLE = 667;
   growth::CardLeft& view = cardBasePrefab->leftUi.CardThumbnail;
   LoadAddressableCard(m_CardSvrAssetMgr, view.CardIconImg, card.card_id, card.imageNo);
   for (RawImage* layer : {view.TopCardBgImg, view.TopCardImg, view.TopCardFrontImg, view.TopCarEffectImg})
     ClearPicture(layer);
   LoadAddressableCardLayerSet(OwnLoader(), *card.master, card.imageChange() ? 2 : 1, view.TopCardBgImg,
                               view.TopCardImg, view.TopCardFrontImg, view.TopCarEffectImg);
-  const int place = card.imageChange() ? card.master->card_bg_pos_after : card.master->card_bg_pos;
-  const Ref<Node> layers = view.TopCardImg->GetNode()->Parent();
-  layers->SetAnchoredX(place > 0 ? (MIDDLE - static_cast<float>(place)) * layers->LocalScale().x : 0);
 }
 
 void CardScene::SetInitCardScene(CardMode cardMode_) {
@@ -123,7 +119,7 @@ void CardScene::ShowMascot() {
   cardBasePrefab->Tapestry->SetActive(cardMode == CardMode::BLOOMING);
 }
 
-void CardScene::SetHubBackgroundActive(bool isActive) {
+void CardScene::ShowSeparateBg(bool isActive) {
   if (m_CardTopSub) m_CardTopSub->m_SeparateBgObj->SetActive(isActive);
 }
 

@@ -13,6 +13,7 @@
 #include "game/card/data/SkillRoadRules.h"
 #include "game/card/growth/EffParticle.h"
 #include "game/frame/ParallelScene.h"
+#include "game/quest/map/ItemQuestList.h"
 #include "game/title/TutorialBlack.h"
 #include "game/ui/RewardListDialog.h"
 #include "game/ui/SlideBar.h"
@@ -26,7 +27,7 @@ namespace growth {
 struct CardBasePrefab;
 }
 
-class CardScene : public ParallelScene {
+class CardScene : public ParallelScene, public ItemQuestList::Host {
  public:
   enum class MainExec {
     NONE = 0,
@@ -68,7 +69,7 @@ class CardScene : public ParallelScene {
 
   void SetInitCardScene(CardMode cardMode_);
   void SetVoskTf(engine::Node* tf_, engine::Camera* vosk_camera_);  // where the mascot stands in that scenery
-  void SetHubBackgroundActive(bool isActive);
+  void ShowSeparateBg(bool isActive) override;
   static int GetSpecialAttackBonus(const HaveCard& card);
 
   Step Drive() override;
@@ -84,7 +85,7 @@ class CardScene : public ParallelScene {
 
   // --- CardSceneRoad.cpp ---
 
-  void UpdatePanelState();  // a quest has been played from here
+  void UpdatePanelState() override;  // a quest has been played from here
 
  protected:
   void SetUp() override;

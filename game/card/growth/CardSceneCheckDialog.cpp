@@ -94,7 +94,7 @@ Step CardSceneCheckDialog::ItemQuestListStep(int index) {
   for (const char* part : {"Camera", "UICanvas"}) Need(part)->SetActive(false);
   const Ref<ItemQuestList> list = CreateSubScene<ItemQuestList>();
   list->Set(ItemList[index], ItemNumList[index], false, m_funcUpdate);
-  list->SetCardScene(dynamic_cast<CardScene*>(m_CardScene.Get()));
+  if (m_CardScene) list->SetCardScene({dynamic_cast<CardScene*>(m_CardScene.Get()), *m_CardScene});
   co_await list->Drive();
   m_CommonStatus = list->m_CommonStatus;
   ReleaseSubScene(list);

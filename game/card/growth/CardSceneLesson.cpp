@@ -29,7 +29,7 @@ constexpr int VOICE_LESSON = 104;
 std::string LessonSound(int chara_id) {
   constexpr int SCL_NUM[] = {1, 1, 3, 5, 7, 17, 21, 19, 23, 9, 13, 11, 15, 25};  // by instrument
   const Row<MChara::One> chara = MasterData::Get()->mChara->Get(chara_id);
-  if (chara && !Trim(chara->scl_no).empty()) return chara->scl_no;
+  if (chara && !engine::TrimBlanks(chara->scl_no).empty()) return chara->scl_no;
   const bool isKnown = chara && chara->instruments >= 0 && chara->instruments < std::ssize(SCL_NUM);
   return Format("SCL{0:000}", SCL_NUM[isKnown ? chara->instruments : 0]);
 }

@@ -126,7 +126,7 @@ Step CardScene::SkillRoadLocalQuest() {
   const Ref<ItemQuestList> list = CreateSubScene<ItemQuestList>();
   list->Set(board.selectItemID, board.bill.items.Get(board.selectItemID), true,
             [&board] { board.UpdateDisplayUseNum(); });
-  list->SetCardScene(this);
+  list->SetCardScene({this, *this});
   co_await list->Drive();
   m_CommonStatus = list->m_CommonStatus;
   ReleaseSubScene(list);

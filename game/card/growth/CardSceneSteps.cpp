@@ -18,9 +18,6 @@ namespace TutorialStep = Tutorial::Step;
 
 namespace {
 
-// What the hub serves, by the commands of the members' tab.
-constexpr int IN_PRACTICE = 5, IN_BLOOMING = 7, IN_SKILL_ROAD = 8;
-
 bool IsGuided(CardMode mode) {
   const int step = UserData::Get()->m_TutorialStep;
   if (step >= TutorialStep::PRACTICE_START && step <= TutorialStep::PRACTICE_HOWTO) return true;
@@ -226,9 +223,9 @@ void CardScene::Return() {
     isBreak = true;
     if (m_IF_Select) m_IF_Select->SetBackButton();
   } else {
-    m_InScene = cardMode == CardMode::PRACTICE   ? IN_PRACTICE
-                : cardMode == CardMode::BLOOMING ? IN_BLOOMING
-                                                 : IN_SKILL_ROAD;
+    m_InScene = cardMode == CardMode::PRACTICE   ? CardTopSub::InScene::PRACTICE
+                : cardMode == CardMode::BLOOMING ? CardTopSub::InScene::BLOOMING
+                                                 : CardTopSub::InScene::SKILL_ROAD;
   }
   BackSceneFlag = true;
   m_Slide_Status = CardTopSub::SlideTypeCardSelect;

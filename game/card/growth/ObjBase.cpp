@@ -32,7 +32,8 @@ CoinCost::CoinCost(const Node& plate)
 
 void CoinCost::Show(int cost) const {
   const bool isShort = UserData::Get()->money < cost;
-  m_Number->SetOutlineWidth(isShort ? 3 : 0);  // red alone is hard to read on the night plate
+  m_Number->SetOutline(isShort ? 3 : 0,
+                       m_Number->OutlineColor());  // red alone is hard to read on the night plate
   TextExtensions::SetScaledText(*m_Number, Format("<color={0}>{1}</color>", isShort ? "#C40300" : "#FFFFF9",
                                                   Format(STR_TABLE::SYS_FMT_DIGIT(), cost)));
 }
@@ -40,7 +41,7 @@ void CoinCost::Show(int cost) const {
 void ShowHeld(Label& held, Label& left, int count, int needed) {
   const int rest = count - needed;
   TextExtensions::SetScaledText(held, std::to_string(std::min(MOST_SHOWN, count)));
-  left.SetOutlineWidth(rest < 0 ? 3 : 0);
+  left.SetOutline(rest < 0 ? 3 : 0, left.OutlineColor());
   TextExtensions::SetScaledText(left, Format("<color={0}>{1}</color>", rest < 0 ? "#C40300FF" : "#FFFFF959",
                                              std::min(MOST_SHOWN, rest)));
 }

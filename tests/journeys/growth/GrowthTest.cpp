@@ -37,7 +37,19 @@ class GrowthTest : public GrowthVisit {
     journey.WaitForPart(part);
   }
 
-  sample::FixedChance m_NoLuck{[](int choices) { return choices - 1; }};
+  // From the title, by the hub's button and the card that the guide points at.
+  static void FollowGuideToCard(pilot::Journey& journey, const std::string& button) {
+    GoToTitle(journey);
+    journey.Tap(TITLE);
+    ListenUntil(journey, "Tutorial_black/" + button);
+    journey.Wait(2);
+    Tap(journey, "Tutorial_black/" + button);
+    ListenUntil(journey, "Tutorial_black/Node_card_1");
+    Tap(journey, "Tutorial_black/Node_card_1/card_000_dummy");
+  }
+
+  bool m_IsLucky = false;
+  sample::FixedChance m_Luck{[this](int choices) { return m_IsLucky ? 0 : choices - 1; }};
 };
 
 TEST_F(GrowthTest, ALessonOverSeveralLevelsAndOneToTheCap) {
@@ -58,7 +70,7 @@ TEST_F(GrowthTest, ALessonOverSeveralLevelsAndOneToTheCap) {
   EXPECT_GT(Card()->Level, 3);
   ExpectOneCardEverywhere();
 
-  const sample::FixedChance luck([](int) { return 0; });
+  m_IsLucky = true;
   Tap(journey, Item(1, "Max"));
   Tap(journey, Item(4, "Max"));
   Tap(journey, Item(3, "Max"));
@@ -191,7 +203,7 @@ TEST_F(GrowthTest, BloomingInFullOpensTheMaestroRoad) {
 
 TEST_F(GrowthTest, TheGuideLeadsThroughTheFirstLesson) {
   pilot::Journey journey("first-lesson", Start("step-900"));
-  FollowGuideToCard(journey);
+  FollowGuideToCard(journey, "Button2");
   ListenUntil(journey, "FrontCanvas/safe/Tutorial_black/tuto_push");
   journey.Shot("plus");
   Tap(journey, Item(1, "Plus"));
@@ -204,7 +216,7 @@ TEST_F(GrowthTest, TheGuideLeadsThroughTheFirstLesson) {
 
 TEST_F(GrowthTest, TheGuideLeadsToTheFirstPanel) {
   pilot::Journey journey("first-panel", Start("step-1620"));
-  FollowGuideToCard(journey);
+  FollowGuideToCard(journey, "Button1");
   ListenUntil(journey, "Tutorial_black/TopPanel");
   journey.Wait(1);
   journey.Shot("panel");

@@ -37,9 +37,16 @@ class GrowthVisit : public HubVisit {
   void GoToCard(pilot::Journey& journey, const char* mode) {
     GoToHub(journey);
     Tap(journey, mode, 2.5);
-    PickCard(journey, Card()->card_id);
+    const UserData& user = *UserData::Get();
+    std::vector<int> slots = HaveCard::GetSortHaveCard(*user.cardSortFilter, user.haveCard, {}, {}, {}, {});
+    if (!user.cardSortOrder) std::ranges::reverse(slots);
+    TapCard(journey, static_cast<int>(std::ranges::find(slots, m_Slot) - slots.begin()) + 1);
+    journey.WaitForPart("CardScene");
+    for (int quiet = 0; quiet < 3; ++quiet) {
+      if (Agree(journey)) quiet = -1;  // the pages that explain a mode
+      journey.Wait(0.6);
+    }
   }
-  static void PickCard(pilot::Journey& journey, int card_id);
 
   std::shared_ptr<HaveCard> Card() const { return UserData::Get()->GetHave(m_Slot); }
 
