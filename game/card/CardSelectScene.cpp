@@ -78,6 +78,7 @@ Step CardSelectScene::PlayVoice(std::string voice_id) {
 // --- Its life ---
 
 Step CardSelectScene::Drive() {
+  Need<Camera>("Camera/FrontCamera")->SetDepth(Util::LargestCameraDepth());  // the guide is over the header
   co_await OpenStep();
   for (;; co_await NextFrame()) {
     if (!m_IsGuided) {

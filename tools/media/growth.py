@@ -12,6 +12,9 @@ from job import SOURCE, Job
 PANEL = (334, 230, 1000, 430)
 """The window of the screen in which the panels lie."""
 
+TOP, GROUND = (0, 0, 1334, 510), (0, 508, 1334, 374)
+"""Where the growth hub lays the two layers of its scenery."""
+
 SIGN = re.compile(r"<!-- (panel-(\d\d)-(\w+)): ")
 WITH_PERSON = ("01", "02", "05")
 """Signs that are asked for by character. One drawing serves them all."""
@@ -34,6 +37,16 @@ def grounds() -> Iterator[Job]:
     yield cut("mascot", "blooming", lambda drawing: ["mascot"], (754, 206, 140, 104))
     yield cut("ticket", "lesson", lambda drawing: [node for node in drawing.part("card") if node.tag.endswith("path")],
               (-24, -16, 348, 580))
+
+
+def scenery() -> Iterator[Job]:
+    """The terrace by day and in the evening, and the glasshouse. The ground is asked for by day only."""
+    for place, hour, screen, part in ((1, 0, "lesson", "terrace"), (1, 1, "skill-road", "terrace"),
+                                      (2, 0, "blooming", "glasshouse")):
+        file = ART / f"screen-{screen}.svg"
+        for layer, box in (("top", TOP), ("bot", GROUND))[:1 if hour else 2]:
+            yield picture_job(f"sample/assets/homebg_{layer}_{place:02}_001_00_{hour:02}.png",
+                              load(file).picture([part], box), file)
 
 
 def stem(drawing):
@@ -73,5 +86,6 @@ def small_parts() -> Iterator[Job]:
 
 def jobs() -> Iterator[Job]:
     yield from grounds()
+    yield from scenery()
     yield from signs()
     yield from small_parts()

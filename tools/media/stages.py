@@ -9,9 +9,9 @@ from world import ART, ASSETS, HOURS
 FILE = ART / "stages.svg"
 SKY, TOP, GROUND = (0, 0, 1334, 750), (0, 0, 1334, 510), (0, 0, 1334, 374)
 PLACES = (*range(1, 11), 43)
-DEPOT, CLUBROOM = 4, 43
+DEPOT = 4
 
-MORE_TOPS = {DEPOT: ("livebg_top_01_016_00",), CLUBROOM: ("homebg_top_01_001_00", "homebg_top_02_001_00")}
+MORE_TOPS = {DEPOT: ("livebg_top_01_016_00",)}
 """Scenery that more than one address names."""
 
 STREET = ART / "walk-street.svg"
@@ -30,8 +30,6 @@ def jobs() -> Iterator[Job]:
                 yield cut(f"{name}_{index:02}", f"top-{place:02}", TOP, hour)
             ground = 2 if place == DEPOT else 100 + place
             yield cut(f"livebg_bot_{ground:03}_{index:02}", f"ground-{place:02}", GROUND, hour)
-    for room in (1, 2):
-        yield cut(f"homebg_bot_{room:02}_001_00_00", f"ground-{CLUBROOM}", GROUND, "day")
     for place, (file, group, hour) in WALKS.items():
         for side in range(2):
             yield cut(f"walkbg_top_01_{place:02}_{side:02}", f"{group}-{side}", SKY, hour, file)

@@ -73,7 +73,6 @@ TEST_F(GrowthTest, ALessonOverSeveralLevelsAndOneToTheCap) {
   m_IsLucky = true;
   Tap(journey, Item(1, "Max"));
   Tap(journey, Item(4, "Max"));
-  Tap(journey, Item(3, "Max"));
   journey.Tap(START);
   journey.WaitForPart("icon_000_txt_levelup/Badge");
   journey.Wait(0.3);
@@ -94,13 +93,17 @@ TEST_F(GrowthTest, ADiscountThatEndsMeanwhileCostsNothing) {
   Tap(journey, Item(4, "Plus"));
   EXPECT_THAT(TextOf("PersonalPractice/NeedBP/txt_NeedBpNum"), testing::HasSubstr(">900<"));
   journey.Shot("half-price");
-  clock::AdvanceVirtual(5 * Date::DAY);
+  m_World.WithWorld([](sample::World& world) {
+    auto& campaign = const_cast<MCampaign::One&>(*world.AllTables().campaigns->Get(6));
+    campaign.loginMaxDate = campaign.loginMinDate;
+  });
+  const int level = Card()->Level, money = UserData::Get()->money;
   Tap(journey, START);
   journey.WaitForPart(DIALOG);
   Tap(journey, DIALOG_OK, 4);
   EXPECT_FALSE(scenes::FindAnywhere("CardScene"));
-  EXPECT_EQ(Card()->Level, 1);
-  WithPlayer([](const sample::Player& player) { EXPECT_EQ(player.money, 200'000); });
+  EXPECT_EQ(Card()->Level, level);
+  WithPlayer([=](const sample::Player& player) { EXPECT_EQ(player.money, money); });
 }
 
 TEST_F(GrowthTest, PanelsOneByOneAndSeveralAtOnce) {

@@ -1,6 +1,7 @@
 // The way to the members' hub, and through what it opens.
 #pragma once
 
+#include "game/card/list/UiCardList.h"
 #include "game/deck/hub/CardDeckMenu.h"
 #include "tests/journeys/GameVisit.h"
 
@@ -30,10 +31,11 @@ class HubVisit : public GameVisit {
     journey.Back();
     journey.Wait(2.5);
   }
-  // Of the first row, from 1.
+  // Of the rows in view, from 1.
   static void TapCard(pilot::Journey& journey, int place) {
-    scenes::FindAnywhere(CARDS)->Child(0)->SetName("First");
-    Tap(journey, Format("{0}/First/Node_card_{1}/card_000_dummy", CARDS, place));
+    const int row = (place - 1) / UiCardList::NODE_NUM, column = (place - 1) % UiCardList::NODE_NUM;
+    scenes::FindAnywhere(CARDS)->Child(row)->SetName(Format("Row{0}", row));
+    Tap(journey, Format("{0}/Row{1}/Node_card_{2}/card_000_dummy", CARDS, row, column + 1));
   }
   static std::string TextOf(const std::string& part) {
     return scenes::FindAnywhere(part)->Get<Label>()->Text();
