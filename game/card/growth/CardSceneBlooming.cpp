@@ -220,7 +220,9 @@ Step CardScene::BloomingShowStep(int card_id, int before, int after) {
   reveal->isFromBlooming = reveal->isChangeImageFlag = reveal->isNormalWipe = true;
   reveal->InitList();
   reveal->gachaEffecLists.push_back({card_id, false, false, before, after});
+  m_Common->SetCommonFilter(false);  // the show takes taps
   co_await reveal->Drive();
+  m_Common->SetCommonFilter(true);
   ReleaseSubScene(reveal);
   co_await Root::Get()->WipeOut();
 }

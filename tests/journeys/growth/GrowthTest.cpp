@@ -1,5 +1,6 @@
 // Lessons, skill roads and blooming, as a player reaches them from the members' hub.
 #include "game/player/Tutorial.h"
+#include "game/quest/data/MCampaign.h"
 #include "sample/server/rules/Chance.h"
 #include "tests/journeys/growth/GrowthVisit.h"
 
@@ -154,7 +155,6 @@ TEST_F(GrowthTest, WhatIsLackingLeadsToItsQuests) {
   pilot::Journey journey("lacking", StartWith(20000, [](sample::Player& player, sample::Card& card) {
                            card.panels = {11};
                            card.level = 20;
-                           player.money = 100;
                            player.items[3202].count = 1;
                          }));
   GoToCard(journey, SKILL_ROAD);
@@ -162,11 +162,11 @@ TEST_F(GrowthTest, WhatIsLackingLeadsToItsQuests) {
   journey.Shot("short");
   Tap(journey, OPEN);
   journey.Shot("lacks");
-  Tap(journey, "cardItemlack/ScrollV/ScrollV/Scroll/Content/Item");
+  Tap(journey, "cardItemlack_1/ScrollV/ScrollV/Scroll/Content/Item");
   journey.WaitForPart("ItemQuestList");
   journey.Shot("quests");
   Back(journey);
-  Tap(journey, std::string("cardItemlack") + OK);
+  Tap(journey, std::string("cardItemlack_1") + OK);
   Tap(journey, Panel(21));
   Tap(journey, Panel(31));
   EXPECT_TRUE(Agree(journey)) << "the story before it was never paid for";

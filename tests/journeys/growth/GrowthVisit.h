@@ -10,7 +10,8 @@ namespace game {
 
 class GrowthVisit : public HubVisit {
  protected:
-  static constexpr char BLOOMING[] = "ButtonObj/CenterRight/Button3";
+  static constexpr char SKILL_ROAD[] = "ButtonObj/CenterRight/Button1",
+                        BLOOMING[] = "ButtonObj/CenterRight/Button3";
   static constexpr char OK[] = "/Btn_OK/button_036_normal";
 
   // A player who has finished the first run, with this card and enough of everything.
