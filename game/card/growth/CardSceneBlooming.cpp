@@ -2,6 +2,7 @@
 #include "game/card/growth/BloomingResult.h"
 #include "game/card/growth/CardBasePrefab.h"
 #include "game/card/growth/CardScene.h"
+#include "game/frame/Common.h"
 #include "game/gacha/effect/GachaEffect.h"
 #include "game/master/MUtility.h"
 #include "game/master/StrTable.h"

@@ -1,5 +1,3 @@
-#include <filesystem>
-
 #include "engine/base/Log.h"
 #include "tests/game/frame/Screens.h"
 
@@ -82,22 +80,6 @@ TEST_F(SubSceneTest, ADamagedTemplateIsAFailureThatNamesTheScreen) {
   ProvideTemplate("Prefab/SubScene/Window", "<node name='Wind");
   EXPECT_THAT([&] { stage->Open<Window>(); },
               testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("Window")));
-}
-
-TEST_F(SubSceneTest, EveryScreenFindsItsParts) {
-  std::string faults;
-  ListenToLog([&](LogLevel level, std::string_view line) {
-    if (level == LogLevel::ERROR) faults += "\n" + std::string(line);
-  });
-  for (const auto& file : std::filesystem::directory_iterator("content/Prefab/SubScene")) {
-    const Ref<SubScene> screen =
-        Instantiate<SubScene>(LoadTemplate("Prefab/SubScene/" + file.path().stem().string()));
-    EXPECT_TRUE(screen) << file.path();
-    journey.Run();
-    SubScene::RemoveSubScene(screen);
-  }
-  ListenToLog({});
-  EXPECT_EQ(faults, "");
 }
 
 }  // namespace

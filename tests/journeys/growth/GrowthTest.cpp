@@ -213,7 +213,7 @@ TEST_F(GrowthTest, TheGuideLeadsThroughTheFirstLesson) {
   journey.Shot("start");
   journey.Tap("btn_Start");
   Confirm(journey, LESSON_RESULT, "result");
-  ListenUntil(journey, "MainQuestTop");
+  ListenUntil(journey, "QuestSelect");
   WithPlayer([](const sample::Player& player) { EXPECT_GE(player.guides.at(Tutorial::CHANNEL_MAIN), 950); });
 }
 
