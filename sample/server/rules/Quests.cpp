@@ -177,8 +177,9 @@ const bool START = AnswerCall(Prot::Quest_StartQuest, [](Call& call) {
   const Row<Quest> quest = FindQuest(turn, call.Number("quid"));
   StoreDecks(call);
   const int times = std::max(1, call.Number("cctcnt", 1));
-  Begin(turn, *quest, times);
+  RequireToday(turn, *quest);  // an event that is over says so, whatever tickets are left
   RequireEventTickets(turn, *quest, times);
+  Begin(turn, *quest, times);
   call.reply = {{"key", turn.me.performance.key}};
   MeetCritic(turn, *quest, call.Number("forceBoss") > 0, call.reply);
 });

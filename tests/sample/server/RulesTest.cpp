@@ -164,6 +164,7 @@ TEST_F(RulesTest, RefuseWhatIsNotAllowedAndChangeNothing) {
            {Prot::Quest_RecoverStamina, R"({"type":1,"itemQty":100000})", NOT_ENOUGH_MONEY},
            {Prot::Quest_FinishQuest, R"({"quid":1,"key":0,"cl":1,"scrrnk":6})", INVALID_INPUT},
            {Prot::Quest_SkipQuest, R"({"quid":1,"cnt":1})", INVALID_INPUT},
+           {Prot::Quest_StartQuest, R"({"quid":4,"cctcnt":2147483647})", INVALID_INPUT},
            {Prot::ReadStory,
             R"({"type":10,"id":9001,"rwditems":[{"subevt":"x","rwdid":1,"items":[{"id":1001,"qty":1}]}]})",
             WRONG_SUM},
