@@ -114,6 +114,7 @@ void FormationEdit::BuildView(DeckView& view, EventTrigger* slide) {
   view.concert.clear();
   const bool hasSeats = !IsConcert() || m_IsDispAssist;
   const Ref<Node> panel = Instantiate(hasSeats ? m_LiveDeck : m_ConcertDeck, view.anchor);
+  if (!hasSeats) panel->Need("SupportLabel")->SetActive(m_LimitMember > LiveDeckCostumeChangePanel::SLOT_MAX);
   for (int i = 0; i < (hasSeats ? BattleDeck::SLOT_MAX : ConcertDeck::SLOT_MAX); ++i) {
     Node& slot = *panel->Need(Format("{0}", i + 1));
     if (hasSeats) {
@@ -158,6 +159,7 @@ void FormationEdit::InitMain() {
   ShowDeckButtons();
   if (IsForQuest()) Tutorial_SetDeck();
   Redraw();
+  AttrEffectOn();
 }
 
 void FormationEdit::ShowPart(const char* path, bool isShown) {

@@ -7,6 +7,7 @@
 #include "game/battle/Battle.h"
 #include "game/concert/Concert.h"
 #include "game/event/data/MEventSchedule.h"
+#include "game/friend/SupportUserList.h"
 #include "game/player/QuestSkipReward.h"
 #include "game/player/Tables.h"
 #include "game/player/TemporaryData.h"
@@ -179,15 +180,32 @@ Step QuestDetail::ForceSetSupportUser(int quest_id) {
 }
 
 void QuestDetail::SetDefaultRecommendUser() {
-  TemporaryData& run = *TemporaryData::Get();
-  const auto schedule = MasterData::Find(&MasterData::mEventSchedule, run.m_SelectEventSchedule);
+  if (!CheckRecommendEvent()) RecommendGuest(0);
+}
+
+bool QuestDetail::CheckRecommendEvent() {
+  const auto schedule =
+      MasterData::Find(&MasterData::mEventSchedule, TemporaryData::Get()->m_SelectEventSchedule);
   const bool byEvent = UserData::Get()->config.guest_recommend_event && schedule &&
                        schedule->event_id == m_MainQuest->event_id && schedule->IsOpen(Util::JapaneseDate());
+  if (byEvent) RecommendGuest(m_MainQuest->event_id);
+  return byEvent;
+}
+
+void QuestDetail::RecommendGuest(int event_id) {
   DeckConditions music;
   music.SetMusic(m_MainQuestBgm);
-  run.RecommendSupportUser(UserData::RecommendType::All, music.attr, music.boost,
-                           byEvent ? m_MainQuest->event_id : 0, m_MainQuest->type, m_MainQuest->stage_id,
-                           m_MainQuest->campaign_id);
+  TemporaryData::Get()->RecommendSupportUser(UserData::RecommendType::All, music.attr, music.boost, event_id,
+                                             m_MainQuest->type, m_MainQuest->stage_id,
+                                             m_MainQuest->campaign_id);
+}
+
+StepOf<bool> QuestDetail::SupportSelectStep() {
+  const Ref<SupportUserList> list = CreateSubScene<SupportUserList>();
+  co_await list->Drive();
+  const bool isChosen = list->m_Result == SupportUserList::Result::SELECT;
+  ReleaseSubScene(list);
+  co_return isChosen;
 }
 
 // --- A fare that changes while the player prepares ---

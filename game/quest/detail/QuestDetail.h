@@ -76,6 +76,9 @@ class QuestDetail : public DepartureScene {
   Step SkipStep();
   Step ForceSetSupportUser(int quest_id);
   void SetDefaultRecommendUser();
+  bool CheckRecommendEvent();  // chooses the guest by the bonus of the event, if that is wanted and runs
+  void RecommendGuest(int event_id);
+  StepOf<bool> SupportSelectStep();  // true when the player has chosen one
   int LpRate() const;
   StepOf<bool> CampaignChangeStep();
   void RememberPlace() const;

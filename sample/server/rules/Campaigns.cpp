@@ -83,8 +83,7 @@ Json JoinedCampaigns(const Turn& turn) {
 int LpCost(const Turn& turn, const game::MMainQuestAreaOne& quest) {
   const Row<game::MMainQuest::One> stage = turn.tables.stages->Get(quest.stage_id);
   const int base = !stage ? 0 : stage->hard_base_stage > 0 ? stage->hard_base_stage : stage->stage_id;
-  const bool is_half = base == HALF_PRICE.stage && quest.area_type != game::AreaType::CONCERT &&
-                       Running(turn, HALF_PRICE.campaign);
+  const bool is_half = base == HALF_PRICE.stage && Running(turn, HALF_PRICE.campaign);
   return is_half ? quest.stamina * HALF_PRICE.per_cent / 100 : quest.stamina;
 }
 

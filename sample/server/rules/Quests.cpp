@@ -97,6 +97,7 @@ const bool PIECES = AnswerCall(Prot::Quest_GetQuestBgmList, [](Call& call) {
 
 // The first run of a day on a picked local stage is free.
 int LpFor(const Turn& turn, const Quest& quest, int times) {
+  if (quest.area_type == game::AreaType::CONCERT) return quest.stamina;  // further plays cost tickets alone
   const bool is_free = quest.is_pickup && turn.me.quests[quest.quest_id].plays.At(turn.now).day == 0;
   return (is_free ? times - 1 : times) * LpCost(turn, quest);
 }

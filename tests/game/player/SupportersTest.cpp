@@ -83,8 +83,8 @@ TEST_F(SupportersTest, GuestsFillTheOffer) {
   tables->mMainQuest = MMainQuest::Create("type,stage_id\n1,1\n");
   tables->mMainQuestArea = MMainQuestArea::Create("quest_id,stage_id,area_id\n101,1,1\n");
   EXPECT_EQ(Offered(1), "told NPC:3 ");
-  EXPECT_EQ(Offered(2), "") << "a lesson without its guest";
-  EXPECT_EQ(Offered(101), "");
+  EXPECT_EQ(Offered(2), "told ") << "a lesson without its guest";
+  EXPECT_EQ(Offered(101), "told ");
   EXPECT_TRUE(Requests().empty());
 
   user->ClearMap(101, 0, 1);

@@ -141,7 +141,7 @@ TEST_F(QuestDetailJourney, AsksForTheDeckFirstBeforeAConcert) {
 }
 
 TEST_F(QuestDetailJourney, CountsThePlaysOfAnEventsConcert) {
-  const auto plenty = [](sample::Player& me) { me.items[11011].count = 250; };
+  const auto plenty = [](sample::Player& me) { me.items[11011].count = 20; };
   pilot::Journey journey("detail-event-concert", StartWithRankS(EVENT_CONCERT, plenty));
   GoHome(journey);
   OpenDetail(journey, EVENT_CONCERT);
@@ -154,8 +154,9 @@ TEST_F(QuestDetailJourney, CountsThePlaysOfAnEventsConcert) {
   Look(journey, "ticket");
   journey.Tap(Ticket("EventCost/Ticket/PlusButton"));
   Dismiss(journey, "too-few-tickets");
+  const int tickets = UserData::Get()->HaveItemNum(11011);
   Depart(journey, Ticket("StartButton"));
-  EXPECT_EQ(OnServer().performance.times, 250 / Nodes().Get(EVENT_CONCERT)->use_event_ticket);
+  EXPECT_EQ(OnServer().performance.times, tickets / Nodes().Get(EVENT_CONCERT)->use_event_ticket);
 }
 
 TEST_F(QuestDetailJourney, SkipsSeveralRunsAndAsksTheGuest) {
@@ -166,7 +167,7 @@ TEST_F(QuestDetailJourney, SkipsSeveralRunsAndAsksTheGuest) {
   OpenDetail(journey, UPHILL);
   for (int run = 0; run < 3; ++run) TapWhenIn(journey, Ticket("Skip/Ticket/PlusButton"));
   GoToEditor(journey);
-  journey.Back();
+  journey.Tap(Editor("CancelButton"));
   Look(journey, "back");
   journey.Wait(0.5);
   EXPECT_EQ(TextOf(Ticket("Skip/Ticket/Plate/UseCountText")), "3");
@@ -271,6 +272,28 @@ TEST_F(QuestDetailJourney, EndsWhenTheFareChanges) {
   EXPECT_EQ(m_World.RequestCount("prot=20801"), 0);
 }
 
+TEST_F(QuestDetailJourney, TurnsThePagesOfManyDrops) {
+  constexpr int EIGHT_DROPS = 228;
+  pilot::Journey journey("detail-drops", Start("rich"));
+  GoHome(journey);
+  OpenDetail(journey, EIGHT_DROPS);
+  const auto alphaOf = [](const char* part) {
+    return scenes::FindAnywhere(Ticket("Drop/") + part)->Get<Graphic>()->Alpha();
+  };
+  EXPECT_EQ(alphaOf("Item3/Frame"), 1);
+  float dimmestFrame = 1, dimmestIcon = 1;
+  journey.WaitFor("the second page", [&] {
+    dimmestFrame = std::min(dimmestFrame, alphaOf("Item2/Frame"));
+    dimmestIcon = std::min(dimmestIcon, alphaOf("Item2/Icon"));
+    return alphaOf("Item3/Frame") == 0 && alphaOf("Item2/Icon") == 1;
+  });
+  EXPECT_EQ(dimmestFrame, 1);
+  EXPECT_EQ(dimmestIcon, 0);
+  journey.Shot("second-page");
+  journey.WaitFor("the first page",
+                  [&] { return alphaOf("Item3/Frame") == 1 && alphaOf("Item3/Icon") == 1; });
+}
+
 struct Lesson {
   const char* name;
   int step, quest, stepAfter;
@@ -298,8 +321,8 @@ TEST_P(DetailGuideJourney, LeadsOn) {
       journey.Tap(yes);
     } else if (IsShown("FacialMessage")) {
       journey.TapAt({667, 20});
-    } else if (IsShown(FIRST_CARD)) {
-      journey.Tap(FIRST_CARD);
+    } else if (IsShown("CardList/TutoCanvas")) {
+      journey.Tap("Node_card_1/card_000_dummy");
     } else if (!IsShown("FormationEdit")) {
       journey.Tap(Ticket("NextButton"));
     }

@@ -52,8 +52,9 @@ inline void StartBattle(pilot::Journey& journey) {
 inline void StartConcert(pilot::Journey& journey) {
   TapWhenIn(journey, Editor("Tools/RecommendButton"));
   journey.Wait(0.7);
-  const Ref<Node> plain = scenes::FindAnywhere("DialogCanvas/Recommend");
-  journey.Tap(plain->Active() ? "DialogCanvas/Recommend/Btn_OK" : "DialogCanvas/RecommendEvent/Btn_OK");
+  journey.Tap(scenes::FindAnywhere("FormationEdit")->Need("DialogCanvas/Recommend")->Active()
+                  ? "DialogCanvas/Recommend/Btn_OK"
+                  : "DialogCanvas/RecommendEvent/Btn_OK");
   TapWhenIn(journey, Editor("OkButton"));
   journey.Wait(0.5);
   Depart(journey, Ticket("StartButton"));
