@@ -322,7 +322,7 @@ TEST_P(DetailGuideJourney, LeadsOn) {
     } else if (IsShown("FacialMessage")) {
       journey.TapAt({667, 20});
     } else if (IsShown("CardList/TutoCanvas")) {
-      journey.Tap("Node_card_1/card_000_dummy");
+      journey.TapAt({160, 560});  // the one card in the light
     } else if (!IsShown("FormationEdit")) {
       journey.Tap(Ticket("NextButton"));
     }
