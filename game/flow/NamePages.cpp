@@ -18,8 +18,6 @@
 #include "game/player/JumpData.h"
 #include "game/player/UserData.h"
 #include "game/practice/FreePractice.h"
-#include "game/present/Gift.h"
-#include "game/present/ItemListWindow.h"
 #include "game/quest/QuestSelect.h"
 #include "game/quest/map/ItemQuestList.h"
 #include "game/shop/RecommendDialog.h"
@@ -44,11 +42,9 @@ ENGINE_COMPONENT(ShopDiaBuyDialog);
 ENGINE_COMPONENT(MyProfileWindow);
 ENGINE_COMPONENT(FriendWindow);
 ENGINE_COMPONENT(GalleryScene);
-ENGINE_COMPONENT(ItemListWindow);
 ENGINE_COMPONENT(MusicFilterDialog);
 ENGINE_COMPONENT(HelpWindow);
 ENGINE_COMPONENT(OptionMenu);
-ENGINE_COMPONENT(Gift);
 ENGINE_COMPONENT(PlayerBirthday);
 ENGINE_COMPONENT(LoginBonus2);
 ENGINE_COMPONENT(MissionWindow);
@@ -58,12 +54,6 @@ ENGINE_COMPONENT(RecommendDialog);
 ENGINE_COMPONENT(ShopSubscDialog);
 ENGINE_COMPONENT(RankingEventTop);
 ENGINE_COMPONENT(BingoEventTop);
-
-// Who comes for a lucky bag has arrived.
-Step ItemListWindow::Drive() {
-  JumpData::bannerParamInit();
-  return NamePage::Drive();
-}
 
 // One page for all that wait: they are in the player's purse already.
 Step LoginBonus2::Drive() {

@@ -47,7 +47,7 @@ TEST_F(MenuTest, EveryButtonLeadsSomewhereAndBack) {
   journey.Shot("hub");
   const std::pair<const char*, const char*> pages[] = {
       {"Btn_Profile", "MyProfileWindow/Page"}, {"Btn_Friend", "FriendWindow/Page"},
-      {"Btn_Gallery", "GalleryScene/Page"},    {"Btn_Item", "ItemListWindow/Page"},
+      {"Btn_Gallery", "GalleryScene/Page"},    {"Btn_Item", "ItemListWindow/UICanvas"},
       {"Btn_Help", "HelpWindow/Page"},         {"Btn_Option", "OptionMenu/Page"}};
   for (const auto& [button, page] : pages) {
     Open(journey, button, page);
@@ -105,7 +105,7 @@ TEST_F(MenuTest, JumpsOpenTheirWindowAtOnce) {
   journey.Wait(1);
   JumpData::Get()->banner_jump_param = JumpData::LUCKY_BAG;
   journey.Tap("BottomMiddle/MenuButton");
-  journey.WaitForPart("ItemListWindow/Page");
+  journey.WaitForPart("ItemListWindow/UICanvas");
   journey.Wait(1);
   Close(journey);
 

@@ -1,0 +1,169 @@
+#include "game/player/HaveCard.h"
+#include "game/player/Tutorial.h"
+#include "tests/journeys/present/GiftVisit.h"
+
+namespace game {
+namespace {
+
+class GiftTest : public GiftVisit {
+ protected:
+  static constexpr int LEMONADE = 1001, STICKER = 2001, NEW_CARD = 82000, OLD_CARD = 10000;
+
+  static std::string TextOf(const std::string& path) {
+    return scenes::FindAnywhere(path)->Get<Label>()->Text();
+  }
+  static std::string Count() { return TextOf(BOX + "txt_ItemNum2"); }
+  static void Press(pilot::Journey& journey, const std::string& path, double seconds = 1) {
+    journey.Tap(path);
+    journey.Wait(seconds);
+  }
+  static void Take(pilot::Journey& journey, const std::string& name) {
+    Press(journey, RowWith(ROWS, name) + "/window_005_a/Btn_Recieve");
+  }
+  // Gives the screens that came on the way to the window.
+  static std::set<std::string> WatchCardsUntil(pilot::Journey& journey, const std::string& window) {
+    std::set<std::string> seen;
+    for (int tries = 0; tries < 200 && !IsShown(window); ++tries, journey.Wait(0.5)) {
+      if (IsShown("GachaEffect")) {
+        seen.insert("reveal");
+        journey.TapAt({667, 375});
+      } else if (IsShown("BloomingDialog")) {
+        seen.insert("blooming");
+        journey.Back();
+      } else {
+        Agree(journey);
+      }
+    }
+    journey.Wait(0.6);
+    return seen;
+  }
+};
+
+TEST_F(GiftTest, EveryKindIsTakenAtOnceAndWhatDoesNotFitStays) {
+  pilot::Journey journey("gift-all", Start("done"));
+  WithPlayer([](sample::Player& me) { me.items[STICKER].count = 9999; });
+  GoHome(journey);
+  EmptyBox();
+  using namespace ItemType;
+  const int gifts[][3] = {{MONEY, 0, 1000},   {MONEY, 0, 234},       {DIA, 0, 50},
+                          {PAIDDIA, 0, 5},    {FRIEND_POINT, 0, 30}, {ACHIEVEMENT, 2002, 1},
+                          {AVATAR, 3, 1},     {MUSIC, 7, 1},         {BACKGROUND, 5, 1},
+                          {POSTER, 2, 1},     {ITEM, STICKER, 1},    {CARD, OLD_CARD, 1},
+                          {CARD, NEW_CARD, 1}};
+  for (const auto& [kind, thing, count] : gifts) Send(kind, thing, count);
+  Send(ITEM, LEMONADE, 3, pilot::Journey::START + 30 * Date::HOUR);
+  Send(ITEM, LEMONADE, 9, pilot::Journey::START - 1);
+  const UserData& user = *UserData::Get();
+  const int money = user.money, lemonade = user.HaveItemNum(LEMONADE);
+  const int blooms = user.GetHaveCardId(OLD_CARD)->limitOver;
+  OpenBox(journey);
+  journey.Shot("box");
+  EXPECT_EQ(Count(), "14/100 件");
+  EXPECT_EQ(TextOf(RowWith(ROWS, "檸檬汽水") + "/window_005_a/txt_Day"), "還剩1日");
+
+  journey.Tap(BOX + "ButtonMove/Btn_All");
+  EXPECT_EQ(WatchCardsUntil(journey, "AllGet8"), (std::set<std::string>{"blooming", "reveal"}));
+  journey.Shot("received");
+  EXPECT_EQ(TextOf(RowWith("AllGet8/ScrollV/ScrollV/Scroll/Content", "金幣") + "/txt_ItemNum"), "1,234");
+  EXPECT_NE(TextOf("AllGet8/txt_Info").find("裝不下"), std::string::npos);
+  Press(journey, "AllGet8/Btn_close", 1.5);
+  EXPECT_EQ(user.money, money + 1234);
+  EXPECT_EQ(user.HaveItemNum(LEMONADE), lemonade + 3);
+  EXPECT_TRUE(user.GetHaveCardId(NEW_CARD));
+  EXPECT_EQ(user.GetHaveCardId(OLD_CARD)->limitOver, blooms + 1);
+  EXPECT_EQ(Count(), "1/100 件");
+
+  Take(journey, "節拍貼紙");
+  EXPECT_NE(TextOf("NormalDialog/UICanvas/dialog/txt_Info").find("裝滿"), std::string::npos);
+  Press(journey, "One_Btn/Btn_OK");
+  EXPECT_EQ(Count(), "1/100 件");
+  Press(journey, BOX + "ButtonMove/tab_1/Recieve_btn");
+  journey.Shot("history");
+  EXPECT_FALSE(IsShown(BOX + "ButtonMove/Btn_All/button_036_normal"));
+  EXPECT_TRUE(IsShown(ROWS + "/GiftRow/window_005_a/txt_Recieve2"));
+}
+
+TEST_F(GiftTest, TheFilterSaysWhatIsTaken) {
+  pilot::Journey journey("gift-filter", Start("done"));
+  GoHome(journey);
+  EmptyBox();
+  Send(ItemType::MONEY, 0, 500);
+  Send(ItemType::ITEM, LEMONADE, 2);
+  Send(ItemType::DIA, 0, 10);
+  OpenBox(journey);
+  const auto top = [] { return TextOf(ROWS + "/GiftRow/window_005_a/txt_ItemTitle"); };
+  EXPECT_EQ(top(), "寶石");
+  Press(journey, BOX + "ButtonMove/Btn_LtoS");
+  EXPECT_EQ(top(), "金幣");
+
+  const auto leaveOutItemsAndJewels = [&] {
+    Press(journey, BOX + "ButtonMove/Btn_Filter");
+    for (const char* box : {"Type_CheckBox/Item", "Type_CheckBox/Dia"}) Press(journey, box, 0.3);
+  };
+  leaveOutItemsAndJewels();
+  journey.Shot("filter");
+  journey.Back();
+  journey.Wait(1);
+  EXPECT_EQ(Count(), "3/100 件");
+  leaveOutItemsAndJewels();
+  Press(journey, "PBFilter2/window_001/btn_OK");
+  Press(journey, BOX + "ButtonMove/Btn_All");
+  journey.Shot("money");
+  EXPECT_EQ(TextOf("SingleGet6/coin/txt_itemNum"), "×500");
+  Press(journey, "SingleGet6/Btn_OK", 1.5);
+  journey.Shot("empty");
+  EXPECT_EQ(UserData::Get()->giftItem.Count(), 2u);
+  Press(journey, BOX + "ButtonMove/Btn_All");
+  Press(journey, "One_Btn/Btn_OK");
+
+  Press(journey, BOX + "ButtonMove/Btn_Filter");
+  Press(journey, "checkbtn_All", 0.3);
+  Press(journey, "PBFilter2/window_001/btn_OK");
+  Take(journey, "檸檬汽水");
+  journey.Shot("item");
+  Press(journey, "SingleGet6/Btn_OK", 1.5);
+
+  EmptyBox();  // the last one has expired meanwhile
+  Take(journey, "寶石");
+  Press(journey, "NoGet/Btn_OK");
+  EXPECT_TRUE(IsShown(BOX + "txt_noPresent"));
+  Press(journey, BOX + "ButtonMove/Btn_Cancel");
+  EXPECT_FALSE(IsShown("Gift"));
+}
+
+TEST_F(GiftTest, TheGuideLeadsThroughTheBox) {
+  pilot::Journey journey("gift-guide", Start("step-1720"));
+  GoToTitle(journey);
+  journey.Tap(TITLE);
+  const std::string door = "Navigation/Canvas/Copy/btn_present";
+  for (int tries = 0; tries < 180 && !IsShown(door); ++tries, journey.Wait(1)) {
+    if (!Agree(journey) && IsShown("FacialMessage")) journey.TapAt({667, 375});
+  }
+  journey.Tap(door);
+  journey.WaitForPart("TutoCanvas/tuto_push");
+  journey.Wait(0.5);
+  journey.Shot("row");
+  journey.Back();
+  journey.WaitForPart(DIALOG);
+  journey.Wait(0.6);
+  journey.Back();
+  journey.Wait(0.6);
+  journey.Tap("TutoCanvas/Copy/GiftRow/window_005_a/Btn_Recieve");
+  WatchCardsUntil(journey, "SingleGet6");
+  journey.Shot("card");
+  journey.Tap("TutoCanvas/Mask/button_036_normal");
+  journey.WaitFor("the box to close", [] { return !IsShown("Gift"); });
+  EXPECT_GE(UserData::Get()->m_TutorialStep, Tutorial::Step::MAP_11_TOP);
+  EXPECT_TRUE(UserData::Get()->GetHaveCardId(Tutorial::TUTORIAL_GIFT_CARD));
+}
+
+TEST_F(GiftTest, WithoutItsPresentTheGuideStepsAside) {
+  pilot::Journey journey("gift-no-guide", Start("done"));
+  GoHome(journey);
+  UserData::Get()->m_TutorialStep = Tutorial::Step::GET_GIFT_SELECT_INIT;
+  OpenBox(journey);
+  EXPECT_FALSE(IsShown("TutoCanvas/Mask"));
+}
+
+}  // namespace
+}  // namespace game
