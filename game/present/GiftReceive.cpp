@@ -176,6 +176,7 @@ void Gift::OpenWindow(Node& window) {
 }
 
 Step Gift::CloseWindowStep(Ref<Node> window, Ref<UIOCommonButton> button) {
+  co_await NextFrame();  // the back key that closed the last window is not meant for this one
   co_await WaitForOk(button);
   PlaySe(Se::CHOICE);
   co_await UIHelper::WaitAnimation(window->Get<Animator>(), "Out");

@@ -132,7 +132,7 @@ TEST_F(GiftTest, TheFilterSaysWhatIsTaken) {
 }
 
 TEST_F(GiftTest, TheGuideLeadsThroughTheBox) {
-  pilot::Journey journey("gift-guide", Start("step-1720"));
+  pilot::Journey journey("gift-guide", Start("step-1730"));
   GoToTitle(journey);
   journey.Tap(TITLE);
   const std::string door = "Navigation/Canvas/Copy/btn_present";
