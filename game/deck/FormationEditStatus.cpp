@@ -76,7 +76,7 @@ void FormationEdit::DrawView(DeckView& view) {
       UpdateLiveCardStatusOne(slot, position++);
     }
   }
-  if (IsConcert()) return;
+  if (!m_Deck1.costumes->m_IsActive()) return;  // figures are costly, and few come to see them
   view.costumes->SetHeroineSpine(UserData::Get()->m_EquipPlayerAvatar());
   view.costumes->SetMemberSpine(*UserData::Get()->GetBattleDeck());
 }

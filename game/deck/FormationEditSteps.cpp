@@ -195,6 +195,7 @@ void FormationEdit::ClosetStep() {
   m_Deck1.costumes->SetActive(true);
   for (const char* path : {"Tools", "CancelButton", "OkButton", "StartButton"}) ShowPart(path, false);
   ShowPart("CardEditButton", true);
+  UpdateDeck();
 }
 
 void FormationEdit::AssistStep() {
