@@ -2,6 +2,7 @@
 
 #include <openssl/evp.h>
 
+#include <array>
 #include <fstream>
 
 #include "engine/base/Digest.h"
@@ -21,7 +22,7 @@ void BundleHash::Add(std::string_view bytes) {
 
 bool BundleHash::AddFile(const std::string& name) {
   std::ifstream stream(name, std::ios::binary);
-  std::string piece(1 << 18, '\0');
+  std::array<char, 1 << 16> piece;  // thousands of small files pass here: nothing is allocated or cleared
   while (stream.read(piece.data(), static_cast<std::streamsize>(piece.size())), stream.gcount() > 0) {
     Add({piece.data(), static_cast<std::size_t>(stream.gcount())});
   }
