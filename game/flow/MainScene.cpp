@@ -18,7 +18,7 @@
 #include "game/player/UserData.h"
 #include "game/present/Gift.h"
 #include "game/publisher/ThirdPartyEventHandler.h"
-#include "game/quest/QuestSelect.h"
+#include "game/quest/map/QuestSelect.h"
 #include "game/shop/ShopTop.h"
 #include "game/story/select/StorySelect.h"
 #include "game/ui/SafeAreaProc.h"

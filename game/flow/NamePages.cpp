@@ -1,5 +1,8 @@
 // The screens that only show their name.
 #include "game/event/BingoEventTop.h"
+#include "game/event/BoxGachaTop.h"
+#include "game/event/EventPointRewardDialog.h"
+#include "game/event/EventRanking.h"
 #include "game/event/RankingEventTop.h"
 #include "game/frame/Root.h"
 #include "game/friend/FriendBonusWindow.h"
@@ -18,7 +21,6 @@
 #include "game/player/JumpData.h"
 #include "game/player/UserData.h"
 #include "game/practice/FreePractice.h"
-#include "game/quest/QuestSelect.h"
 #include "game/quest/map/ItemQuestList.h"
 #include "game/shop/RecommendDialog.h"
 #include "game/shop/ShopDiaBuyDialog.h"
@@ -27,10 +29,10 @@
 #include "game/shop/TradeShop.h"
 #include "game/title/PlayerBirthday.h"
 #include "game/util/Fades.h"
+#include "game/walk/WalkScene.h"
 
 namespace game {
 
-ENGINE_COMPONENT(QuestSelect);
 ENGINE_COMPONENT(Gacha3);
 ENGINE_COMPONENT(GachaEffect);
 ENGINE_COMPONENT(GachaLackJewelScene);
@@ -54,11 +56,24 @@ ENGINE_COMPONENT(RecommendDialog);
 ENGINE_COMPONENT(ShopSubscDialog);
 ENGINE_COMPONENT(RankingEventTop);
 ENGINE_COMPONENT(BingoEventTop);
+ENGINE_COMPONENT(BoxGachaTop);
+ENGINE_COMPONENT(EventRanking);
+ENGINE_COMPONENT(EventPointRewardDialog);
+ENGINE_COMPONENT(WalkScene);
 
 // One page for all that wait: they are in the player's purse already.
 Step LoginBonus2::Drive() {
   co_await NamePage::Drive();
   while (UserData::Get()->IsExistLoginBonus()) UserData::Get()->RemoveLoginBonus();
+}
+
+// Nobody is drawn: the page has no street to stand on.
+void WalkScene::SetCharaList2(int chapter, const WalkCharaList* list) {
+  walkCharaList = list ? *list : WalkCharaList();
+}
+
+void WalkScene::SetList(const Sides* setCharaOnes, const WalkCharaList* list) {
+  walkCharaList = list ? *list : WalkCharaList{setCharaOnes ? *setCharaOnes : Sides()};
 }
 
 Step EventNamePage::Drive() {

@@ -12,6 +12,7 @@
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
 #include "game/menu/HowToPlay2.h"
+#include "game/player/StoreReview.h"
 #include "game/player/TemporaryData.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
@@ -333,6 +334,15 @@ Step SubScene::SelectLawStep(std::string Title) {
 Step SubScene::HowToPlayStep(int id, bool openSe) {
   if (openSe) Sound::instance_->PlaySe(Sound::Se::OPEN);
   co_await ChildStep<HowToPlay2>([=](HowToPlay2& screen) { screen.m_PatternID = id; }, [](SubScene&) {});
+}
+
+Step SubScene::AskForReviewAfterQuest() {
+  if (Tutorial::IsBefore(Tutorial::Step::END)) co_return;
+  bool hasFailed = false;
+  const auto fail = [&hasFailed] { hasFailed = true; };
+  co_await Util::RequestStoreReview(Util::StoreReviewType::COMEBACK_LOGIN, fail);
+  co_await Util::RequestStoreReview(Util::StoreReviewType::AFTER_BATTLE, fail);
+  if (hasFailed) co_await ConnectErrorDialogStep();
 }
 
 Step SubScene::ChackAge() {

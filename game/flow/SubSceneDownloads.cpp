@@ -163,6 +163,13 @@ Step SubScene::DownloadAllAsset(SimpleFunc OkFunc, SimpleFunc NoUpdateFunc) {
   co_await DownloadDialogStep(assets->DLRequestSize(), [&accepted] { accepted = true; });
   if (!accepted) co_return;
 
+  co_await LargeDownloadStep(*labels);
+  OkFunc();
+}
+
+Step SubScene::LargeDownloadStep(Lines labels) {
+  ServerAssetManager* assets = ServerAssetManager::Get();
+  Root* root = Root::Get();
   if (!root->IsFade()) co_await root->TitleFadeOut();
   Ref<LoadingScene> screen = CreateSubScene<LoadingScene>();
   co_await screen->InitLargeLoading();
@@ -174,13 +181,12 @@ Step SubScene::DownloadAllAsset(SimpleFunc OkFunc, SimpleFunc NoUpdateFunc) {
       screen->UpdateLargeDownloading(assets->Progress());
       co_await NextFrame();
     }
-    co_await assets->CheckDownload(*labels);
+    co_await assets->CheckDownload(labels);
   }
   screen->UpdateLargeDownloading(1);
   co_await Seconds(PAUSE);
   co_await root->TitleFadeOut();
   ReleaseSubScene(screen);
-  OkFunc();
 }
 
 Step SubScene::GetQuestInfo() {

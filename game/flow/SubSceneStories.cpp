@@ -6,6 +6,7 @@
 #include "game/frame/SubScene.h"
 #include "game/gacha/effect/GachaEffect.h"
 #include "game/master/MasterData.h"
+#include "game/player/StoryGains.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/quest/data/MMainQuest.h"
@@ -18,24 +19,7 @@ namespace game {
 namespace {
 
 constexpr int KIND_UNIT = 100'000'000;
-constexpr int GIFT_CARD = 3, MISSION_CLEARED = 1;
-
-// Takes over what reading a story has changed; gives the cards that are to be revealed.
-std::vector<int> Apply(const DBConnect::ReceiveReadStory& reply, int storyType, int storyID) {
-  UserData* user = UserData::Get();
-  user->SetMc(reply.fgem);
-  for (const auto& item : reply.items) user->SetItem(item.id, item.qty);
-  for (const int music : reply.musicIDs) user->AddGalleryMusic(music);
-  for (const int background : reply.bgIDs) user->AddMypageBg(background);
-  user->AddPosters(reply.posterIDs);
-  user->ReadStory(storyType, storyID);
-  std::vector<int> cards;
-  for (const auto& gift : reply.gifts) {
-    if (gift.type == GIFT_CARD && std::ranges::find(cards, gift.itid) == cards.end())
-      cards.push_back(gift.itid);
-  }
-  return cards;
-}
+constexpr int MISSION_CLEARED = 1;
 
 }  // namespace
 
@@ -65,9 +49,7 @@ Step SubScene::StoryStepParam(int storyType, int storyID, StoryStepParams param)
   }
   if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
 
-  const DBConnect::ReceiveReadStory reply(connect->m_ResponseJson);
-  const int jewels = reply.fgem - user->mc;
-  const std::vector<int> cards = Apply(reply, storyType, storyID);
+  const StoryGains gains = StoryGains::Take(connect->m_ResponseJson, storyType, storyID);
   SendAchievement(connect->m_ResponseJson, false);
   if (const auto* missions = connect->GetCommonMission()) {
     user->missionCount += static_cast<int>(
@@ -82,17 +64,14 @@ Step SubScene::StoryStepParam(int storyType, int storyID, StoryStepParams param)
   }
 
   if (!Tutorial::SealTransition()) {
-    OrderedMap<int, int> sums;
-    for (const auto& reward : rewards) {
-      for (const auto& item : reward.items) sums[item.id] += item.qty;
-    }
+    const OrderedMap<int, int> sums = StoryGains::Sum(rewards);
     if (!rewards.empty()) param.itemGetFunc();
     if (!sums.IsEmpty()) co_await StoryRewardDialogStepItem(sums);
-    if (jewels > 0) co_await StoryRewardDialogStepDia(jewels);
+    if (gains.jewels > 0) co_await StoryRewardDialogStepDia(gains.jewels);
   }
-  if (!reply.avatarIDs.empty()) param.itemGetFunc();
-  for (const int avatar : reply.avatarIDs) co_await StoryRewardDialogStepAvatar(avatar);
-  co_await CardGetStep(cards);
+  if (!gains.avatars.empty()) param.itemGetFunc();
+  for (const int avatar : gains.avatars) co_await StoryRewardDialogStepAvatar(avatar);
+  co_await CardGetStep(gains.cards);
   co_await GetStoryList();
 }
 

@@ -50,6 +50,16 @@ namespace Tutorial {
 struct Story;
 }
 
+// How the guide points at a button, and what follows the tap.
+struct GuideArrow {
+  static constexpr float PAUSE = 0.2f;
+
+  engine::Vec2 offset{0};
+  engine::Vec3 angles{0};
+  const char* effect = nullptr;
+  float pause = 0;  // seconds before the light goes on again
+};
+
 class SubScene : public engine::Component {
  public:
   template <class T>
@@ -193,7 +203,8 @@ class SubScene : public engine::Component {
   Step DownloadAsset(std::string label, SimpleFunc OkFunc, bool check);
   Step DownloadAsset(Lines labels, SimpleFunc OkFunc, bool check);
   Step DownloadAllAsset(SimpleFunc OkFunc, SimpleFunc NoUpdateFunc);  // all that the player's progress allows
-  Step CacheClearAsset();                                             // leaves the screen covered
+  Step LargeDownloadStep(Lines labels);  // of those just measured, behind the loading screen; ends covered
+  Step CacheClearAsset();                // leaves the screen covered
 
   // --- SubSceneDialogs.cpp: dialogs and small screens on top of this one ---
   // Each ends when the player has closed it. A callback that is not given is not called.
@@ -253,6 +264,7 @@ class SubScene : public engine::Component {
   Step SelectLawStep(std::string Title = {});
   Step HowToPlayStep(int id, bool openSe = true);
   Step ChackAge();
+  Step AskForReviewAfterQuest();                      // not during the first run
   Step AppExitDialogWaitWhileStep(BoolFunc TapFunc);  // until it gives false; the back key offers to quit
 
  public:
@@ -322,6 +334,12 @@ class SubScene : public engine::Component {
   Step Tutorial_NavigationParts(int pattern_id, Ref<engine::Camera> camera, Ref<engine::Node> baseObj,
                                 NaviFunc naviFunc = {});
   void ReleaseNavigation();
+  // Leads the finger to a button, or to a part with one, and ends when it has been tapped.
+  Step GuidedTap(Ref<engine::Camera> camera, Ref<engine::Node> part, GuideArrow arrow);
+  // The same in steps, for a screen that does more in between.
+  static Ref<engine::Node> CopyInPlace(engine::Node* part);
+  void ShowGuidedCopy(engine::Camera* camera, engine::Node* copy, const GuideArrow& arrow);
+  Step WaitGuidedCopy(Ref<engine::Node> copy, GuideArrow arrow);
 
   Ref<engine::Node> m_NavigationObj;
   bool m_NavigationCameraSet = false;

@@ -1,6 +1,8 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
+#include "game/frame/ScreenParts.h"
 #include "game/frame/SubScene.h"
 #include "game/ui/FacialMessage.h"
 #include "game/ui/SafeAreaProc.h"
@@ -112,6 +114,42 @@ void SubScene::CreateNavigationNoticeAreaAt(float x, float y, float width, float
   const Ref<Node> frame = CreateNavigationNoticeArea_(nullptr);
   frame->SetAnchoredPosition({x, y});
   frame->SetSizeDelta({width, height});
+}
+
+// --- The guide leads the finger ---
+
+Ref<Node> SubScene::CopyInPlace(Node* part) {
+  const Vec3 place = part->Position();
+  const Ref<Node> copy = Clone(part);
+  copy->GetOrAdd<LayoutElement>()->SetIgnoresLayout(true);
+  copy->SetPosition(place);
+  return copy;
+}
+
+void SubScene::ShowGuidedCopy(Camera* camera, Node* copy, const GuideArrow& arrow) {
+  CreateNavigation(camera, copy, true, true);
+  copy->GetBelow<UIOCommonButton>()->SetScrollRect(nullptr);
+  SetNavigationArrow(copy->AnchoredPosition() + arrow.offset, arrow.angles);
+}
+
+Step SubScene::WaitGuidedCopy(Ref<Node> copy, GuideArrow arrow) {
+  const auto isTapped = std::make_shared<bool>(false);
+  const Ref<UIOCommonButton> button = copy->GetBelow<UIOCommonButton>();
+  button->SetOnClick([isTapped] { *isTapped = true; });
+  co_await AppExitDialogWaitWhileStep([isTapped] { return !*isTapped; });
+  if (arrow.effect) PlaySe(arrow.effect);
+  button->SetEnabled(false);
+  if (arrow.pause > 0) co_await Seconds(arrow.pause);
+  ReleaseNavigation();
+}
+
+Step SubScene::GuidedTap(Ref<Camera> camera, Ref<Node> part, GuideArrow arrow) {
+  const Ref<Node> copy = CopyInPlace(part);
+  const Ref<CanvasGroup> group = part->GetOrAdd<CanvasGroup>();
+  group->SetAlpha(0);
+  ShowGuidedCopy(camera, copy, arrow);
+  co_await WaitGuidedCopy(copy, arrow);
+  if (group) group->SetAlpha(1);
 }
 
 // --- The guide speaks about some parts ---

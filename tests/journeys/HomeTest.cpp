@@ -16,7 +16,7 @@ TEST_F(HomeTest, EveryTabOpensItsScreen) {
   const std::pair<const char*, const char*> tabs[] = {{"Story", "StorySelect/UICanvas"},
                                                       {"Card", "CardDeckMenu/UINewCanvas"},
                                                       {"Gacha", "Gacha3/Page"},
-                                                      {"Quest", "QuestSelect/Page"},
+                                                      {"Quest", "QuestSelect/UICanvas"},
                                                       {"Shop", "ShopTop/Page"},
                                                       {"Menu", "MenuTop/UICanvas"},
                                                       {"Home", HOME}};

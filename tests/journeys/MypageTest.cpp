@@ -188,7 +188,7 @@ TEST_F(MypageTest, TheGuidePointsAtTheFirstStage) {
   journey.Wait(0.5);
   journey.Shot("arrow");
   journey.Tap("Navigation/Canvas/Copy/QuestButton");
-  journey.WaitForPart("QuestSelect/Page");
+  journey.WaitForPart("QuestSelect/UICanvas");
   EXPECT_EQ(UserData::Get()->m_TutorialStep, Tutorial::Step::QUEST_SELECT);
 }
 

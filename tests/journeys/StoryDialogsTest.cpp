@@ -312,7 +312,7 @@ TEST_F(EventStoriesTest, TheStoryTabLeadsToTheEvent) {
   journey.Tap(RowWith(EVENTS, "千瓦祭"));
   GoThere(journey);
   journey.WaitFor("the event's number", [] { return JumpData::Get()->banner_jump_param_str == "1"; });
-  Open(journey, "QuestSelect/Page", "quests");
+  Open(journey, "QuestSelect/UICanvas", "quests");
   EXPECT_LT(JumpData::Get()->banner_jump_param, 1) << "the news would take it for their own";
 }
 

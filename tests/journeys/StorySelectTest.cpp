@@ -168,7 +168,7 @@ TEST_F(StorySelectTest, ClosedEpisodesLeadToTheirQuest) {
   journey.Wait(1);
   journey.Shot("closed");
   journey.Tap(RELEASE);
-  journey.WaitForPart("QuestSelect/Page");
+  journey.WaitForPart("QuestSelect/UICanvas");
 }
 
 TEST_F(StorySelectTest, PeopleAndCardsHaveStoriesOfTheirOwn) {

@@ -27,6 +27,7 @@ FILMS = {
     "FirstStart": (22, "content/Movie/Tutorial/mv_ev_0100000000.mp4"),
     "Opening": (30, "sample/assets/tutorial/op.mp4"),
     "Stories": (16, "sample/assets/progress_movie_1.mp4"),
+    "Bridge": (4, "sample/assets/progress_movie_2.mp4"),
     "EightStops": (10.6, "sample/assets/mv_ev_0400000101.mp4"),
     "Spring": (10, "sample/assets/card_0033000_LP.mp4"),
 }

@@ -1,0 +1,33 @@
+#include "game/player/StoryGains.h"
+
+#include "game/player/UserData.h"
+#include "game/util/Kinds.h"
+
+namespace game {
+
+StoryGains StoryGains::Take(const JSON2Object& json, int storyType, int storyID) {
+  const DBConnect::ReceiveReadStory reply(json);
+  UserData* user = UserData::Get();
+  StoryGains gains{reply.fgem - user->mc, reply.avatarIDs, {}};
+  user->SetMc(reply.fgem);
+  for (const auto& item : reply.items) user->SetItem(item.id, item.qty);
+  for (const int music : reply.musicIDs) user->AddGalleryMusic(music);
+  for (const int background : reply.bgIDs) user->AddMypageBg(background);
+  user->AddPosters(reply.posterIDs);
+  user->ReadStory(storyType, storyID);
+  for (const auto& gift : reply.gifts) {
+    if (gift.type == ItemType::CARD && std::ranges::count(gains.cards, gift.itid) == 0)
+      gains.cards.push_back(gift.itid);
+  }
+  return gains;
+}
+
+OrderedMap<int, int> StoryGains::Sum(const std::vector<DBConnect::SendRewardItem>& rewards) {
+  OrderedMap<int, int> sums;
+  for (const auto& reward : rewards) {
+    for (const auto& item : reward.items) sums[item.id] += item.qty;
+  }
+  return sums;
+}
+
+}  // namespace game

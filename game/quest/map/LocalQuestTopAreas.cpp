@@ -1,0 +1,197 @@
+#include "game/assets/Sound.h"
+#include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
+#include "game/master/StrTable.h"
+#include "game/player/Tables.h"
+#include "game/player/TemporaryData.h"
+#include "game/player/UserData.h"
+#include "game/quest/data/MCampaign.h"
+#include "game/quest/data/MMainQuestFirstReward.h"
+#include "game/quest/detail/QuestDetail.h"
+#include "game/quest/map/LocalQuestTop.h"
+#include "game/shop/TradeShop.h"
+#include "game/shop/data/MTradeGroup.h"
+#include "game/ui/RewardIcon.h"
+#include "game/util/Texts.h"
+
+namespace game {
+
+// --- The list ---
+
+LocalQuestTop::AreaListNode::AreaListNode(Node& row)
+    : m_Button(row.Get<UIOCommonButton>()),
+      m_StageText(row.Need<Label>("Button/Name")),
+      m_LpText(row.Need<Label>("Button/Lp/Text")),
+      m_LvText(row.Need<Label>("Button/Lv/Text")),
+      m_LegendLimitText(row.Need<Label>("Button/Legend/Limit")),
+      m_LegendLastText(row.Need<Label>("Button/Legend/Last")),
+      m_LockObj(row.Need("Button/Lock")),
+      m_LockIconObj(row.Need("Button/Lock/Icon")),
+      m_LegendObj(row.Need("Button/Legend")) {
+  for (std::size_t i = 0; i < m_Reward.size(); ++i)
+    m_Reward[i] = row.Need<RewardIcon>(Format("Button/Reward{0}", i + 1));
+  m_Button->SetDragDistance(true, DRAG_DISTANCE);
+}
+
+void LocalQuestTop::CreateAreaScroll() {
+  CheckLpRate();
+  m_AreaList.clear();
+  for (const Row<MMainQuestArea::One>& node : Nodes().GetStageAreaList(m_SelectStage, m_IsPickupStage)) {
+    if (node->IsImplementation()) m_AreaList.push_back(node->area_id);
+  }
+  std::ranges::reverse(m_AreaList);
+  m_AreaScroll.Show(m_AreaObj->Need("List"), m_AreaNodes, m_AreaList.size(),
+                    [this](AreaListNode& row, int item) { ShowArea(row, m_AreaList[item]); });
+}
+
+void LocalQuestTop::ShowArea(AreaListNode& row, int area_id) {
+  const UserData& user = *UserData::Get();
+  const Row<MMainQuestArea::One> node = Nodes().GetStageArea(m_SelectStage, area_id, m_IsPickupStage);
+  if (!node) return;
+  const bool isFree = m_IsPickupStage && !user.IsPlayedPickupToday(node->quest_id);
+  row.m_StageText->SetText(node->name);
+  row.m_LvText->SetText(Format("{0}", node->target_lv));
+  row.m_LpText->SetText(
+      Format("{0}", isFree ? 0 : node->stamina * m_LpRate / TemporaryData::CAMPAIGN_BASE_RATE));
+  ShowRewards(row, node->quest_id);
+
+  const int left = node->day_limit - user.QuestPlayCount(node->quest_id);
+  row.m_LegendObj->SetActive(node->day_limit >= 1);
+  row.m_LegendLimitText->SetText(Format("{0}", node->day_limit));
+  row.m_LegendLastText->SetText(Format("{0}", std::max(left, 0)));
+
+  const bool isLocked = !user.IsAreaOpened(m_SelectStage, area_id),
+             isLimited = node->day_limit >= 1 && left <= 0;
+  const MainExec exec = isLocked    ? MainExec::SELECT_AREA_LOCKED
+                        : isLimited ? MainExec::SELECT_AREA_LIMITED
+                                    : MainExec::SELECT_AREA;
+  const auto tap = [this, area_id, exec] {
+    m_SelectArea = area_id;
+    m_MainExec = exec;
+  };
+  row.m_Button->SetOnClick(tap).SetOnDisableClick(tap).SetDisable(isLocked || isLimited);
+  row.m_LockObj->SetActive(isLocked || isLimited);
+  row.m_LockIconObj->SetActive(isLocked);
+}
+
+// What the first clear of a day brings.
+void LocalQuestTop::ShowRewards(AreaListNode& row, int quest_id) {
+  auto rewards = OrEmpty(MasterData::Get()->mMainQuestFirstReward).Get(quest_id, Nodes());
+  std::erase_if(rewards, [](const auto& one) {
+    return one->rank > 0 || (one->dia < 1 && one->money < 1 && one->item_id < 1);
+  });
+  for (std::size_t i = 0; i < row.m_Reward.size(); ++i) {
+    RewardIcon& slot = *row.m_Reward[i];
+    slot.GetNode()->SetActive(i < rewards.size());
+    if (i >= rewards.size()) continue;
+    slot.Show(OwnLoader(), *rewards[i]);
+    slot.SetGot(UserData::Get()->IsClearMapToday(quest_id));
+  }
+}
+
+void LocalQuestTop::ReleaseAreaScroll() {
+  m_AreaScroll.resize(0, [](int, int, Node&) {});
+  m_AreaList.clear();
+}
+
+// --- Campaigns ---
+
+bool LocalQuestTop::CheckLpRate() {
+  const int before =
+      std::exchange(m_LpRate, TemporaryData::Get()->m_LiveLpCampaignRate(QuestType::Local, 0, 0));
+  return before != m_LpRate;
+}
+
+bool LocalQuestTop::CheckPickup() {
+  const bool before = std::exchange(m_IsPickupStage, UserData::Get()->IsPickupStage(m_SelectStage));
+  return before != m_IsPickupStage;
+}
+
+void LocalQuestTop::UpdateCampaign() {
+  m_AreaObj->Need("Title/FreeLp")->SetActive(HasFreePlay(m_SelectStage));
+  m_StageCampaignObj->Update(m_CampaignUpdate);
+  m_AreaCampaignObj->Update(QuestType::Local, m_SelectStage);
+}
+
+void LocalQuestTop::SetupTradeShopJump() {
+  const Row<MCampaign::One> campaign =
+      MasterData::Find(&MasterData::mCampaign, Stages().Get(m_SelectStage)->campaign_id);
+  m_TradeObj->SetActive(campaign && campaign->ticket_id > 0 && campaign->IsNowWithinLoginDate());
+  if (!m_TradeObj->Active()) return;
+  m_TradeTicketId = campaign->ticket_id;
+  UpdateTradeTicketNum();
+  LoadAddressableItemIcon(OwnLoader(), m_TradeObj->Need<RawImage>("Icon"), m_TradeTicketId);
+}
+
+void LocalQuestTop::UpdateTradeTicketNum() {
+  m_TradeObj->Need<Label>("Num")->SetText(Util::CommaString(UserData::Get()->HaveItemNum(m_TradeTicketId)));
+}
+
+Step LocalQuestTop::TradeShopStep() {
+  PlaySe(Se::CATEGORY_OK);
+  if (!UserData::Get()->m_IsLoadTradeItem()) co_await CheckTradeShop();
+  const Ref<TradeShop> shop = CreateSubScene<TradeShop>();
+  const Row<MTradeGroup::One> group = OrEmpty(MasterData::Get()->mTradeGroup).GetItemGroup(m_TradeTicketId);
+  if (group && group->group_id > 0) shop->Shortcut(group->group_id);
+  co_await shop->Drive();
+  m_CommonStatus = shop->m_CommonStatus;
+  ReleaseSubScene(shop);
+  if (m_CommonStatus == 0) ShowTitle(STR_TABLE::QUEST_TXT_LOCAL_QUEST());
+  UpdateTradeTicketNum();
+}
+
+// --- Playing a node ---
+
+Step LocalQuestTop::SelectAreaStep() {
+  if (!m_IsRetry) PlaySe(Se::DECISION);
+  UserData::Get()->m_SelectStage = m_SelectStage;
+  UserData::Get()->m_SelectArea = m_SelectArea;
+  const bool wasPickup = m_IsPickupStage;
+  co_await QuestDetailStep();
+  if (CheckPickup() || m_IsPickupStage != wasPickup || CheckLpRate()) CreateAreaScroll();
+}
+
+Step LocalQuestTop::QuestDetailStep() {
+  using QuestResult = QuestDetail::QuestResult;
+  co_await UpdateConnect();
+  if (UserData::Get()->m_IsNeedLoadAvatarDB()) co_await Connecting(GetAvatarList());
+  const Ref<QuestDetail> detail = CreateSubScene<QuestDetail>();
+  detail->m_StartFunc = [this] { ReleaseSDCharas(); };
+  co_await detail->Drive();
+  const FormationEdit::Result start = detail->m_QuestStartResult;
+  const QuestResult result = detail->m_QuestResult;
+  m_CommonStatus = detail->m_CommonStatus;
+  ReleaseSubScene(detail);
+  if (m_CommonStatus > 0) co_return;
+
+  UpdateCampaign();
+  UpdateTradeTicketNum();
+  m_IsRetry = result == QuestResult::RETRY;
+  m_NextMainExec = m_IsRetry                          ? MainExec::SELECT_AREA
+                   : result == QuestResult::EVENT_END ? MainExec::CLOSE
+                                                      : MainExec::NONE;
+  const bool wasPerformed = start == FormationEdit::Result::START;
+  if (m_IsRetry || result == QuestResult::NORMAL) co_await AfterPlayStep(wasPerformed);
+  if (NeedUpdateConnect()) {
+    co_await UpdateConnect();
+    CreateAreaScroll();
+    UpdateCampaign();
+  }
+  if (!m_IsRetry && (wasPerformed || start == FormationEdit::Result::SKIP)) co_await AskForReviewAfterQuest();
+}
+
+Step LocalQuestTop::AfterPlayStep(bool wasPerformed) {
+  CreateAreaScroll();
+  if (wasPerformed) {
+    Sound::Get()->PlayBgm(Sound::Address::QUEST_1);
+    ShowTitle(STR_TABLE::QUEST_TXT_LOCAL_QUEST());
+    CreateMainSDChara();
+    CreateSubSDChara();
+    ShowSDCharas();
+    ShowGreeting();
+    co_await Root::Get()->FadeIn();
+  }
+  co_await StoryUnlockDialog();
+}
+
+}  // namespace game
