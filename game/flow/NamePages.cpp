@@ -1,6 +1,5 @@
 // The screens that only show their name.
 #include "game/event/BingoEventTop.h"
-#include "game/event/BoxGachaTop.h"
 #include "game/event/EventPointRewardDialog.h"
 #include "game/event/EventRanking.h"
 #include "game/event/RankingEventTop.h"
@@ -56,7 +55,6 @@ ENGINE_COMPONENT(RecommendDialog);
 ENGINE_COMPONENT(ShopSubscDialog);
 ENGINE_COMPONENT(RankingEventTop);
 ENGINE_COMPONENT(BingoEventTop);
-ENGINE_COMPONENT(BoxGachaTop);
 ENGINE_COMPONENT(EventRanking);
 ENGINE_COMPONENT(EventPointRewardDialog);
 ENGINE_COMPONENT(WalkScene);

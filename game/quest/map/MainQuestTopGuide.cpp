@@ -2,7 +2,7 @@
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
 #include "game/frame/ScreenParts.h"
-#include "game/gacha/GachaEffect.h"
+#include "game/gacha/effect/GachaEffect.h"
 #include "game/master/MasterData.h"
 #include "game/player/BattleDeck.h"
 #include "game/player/ClearMapInfo.h"

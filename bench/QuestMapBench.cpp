@@ -1,0 +1,27 @@
+// The stage map, while its belt of sixteen nodes goes to and fro.
+#include "bench/Visits.h"
+#include "tests/journeys/quest/QuestRoad.h"
+
+namespace game {
+namespace {
+
+// A finger that never lifts.
+Step DragToAndFro(Ref<ScrollArea> belt) {
+  constexpr float PACE = 0.05f;
+  for (float turn = 0; belt; turn += PACE) {
+    belt->SetHorizontalPosition((1 + std::cos(turn)) / 2);
+    co_await NextFrame();
+  }
+}
+
+FRAME_COST(stage_map, QuestRoad, "rich") {
+  GoHome(journey);
+  OpenTab(journey);
+  bench::WayIn(journey);
+  OpenMap(journey, 1);
+  const Ref<ScrollArea> belt = journey.WaitForPart(BELT)->Get<ScrollArea>();
+  belt->StartRoutine(DragToAndFro(belt));
+}
+
+}  // namespace
+}  // namespace game

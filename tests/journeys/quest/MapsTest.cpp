@@ -1,0 +1,240 @@
+#include "game/frame/SceneBase.h"
+#include "game/player/JumpData.h"
+#include "game/player/TemporaryData.h"
+#include "game/quest/map/ItemQuestList.h"
+#include "game/quest/map/QuestSelect.h"
+#include "tests/journeys/quest/QuestRoad.h"
+
+namespace game {
+namespace {
+
+class MapsTest : public QuestRoad {
+ protected:
+  static constexpr char PANELS[] = "MainQuestTop/UICanvas/SafeArea/Panels/";
+  static constexpr char AREAS[] = "AreaWindow/List/ScrollV/Scroll/Content";
+
+  static std::string Panel(const std::string& path) { return PANELS + path; }
+  static std::string TextOf(const std::string& path) {
+    return scenes::FindAnywhere(path)->Get<Label>()->Text();
+  }
+  static void Look(pilot::Journey& journey, const std::string& part, const std::string& shot) {
+    journey.WaitForPart(part);
+    journey.Wait(2);
+    journey.Shot(shot);
+  }
+  static void LeaveDetail(pilot::Journey& journey) {
+    journey.WaitForPart("QuestDetail");
+    for (int tries = 0; tries < 5 && IsShown("QuestDetail"); ++tries) {
+      journey.Wait(1.5);
+      journey.Back();
+      journey.Wait(1.5);
+    }
+  }
+};
+
+TEST_F(MapsTest, TheTabLeadsToTheMapAndANodeToItsDetail) {
+  pilot::Journey journey("map-road", Start("done"));
+  GoHome(journey);
+  OpenTab(journey);
+  journey.Shot("tab");
+  OpenMap(journey, 1);
+  journey.Shot("stage-1");
+  TapPoint(journey, 4);
+  LeaveDetail(journey);
+  EXPECT_EQ(UserData::Get()->m_SelectArea, 4);
+  EXPECT_EQ(TextOf("NormalUI/PointInfo/Name"), "燈塔廣場");
+  journey.Shot("back");
+
+  journey.Tap(Panel("Left/Column/Tabs/HardButton"));
+  Look(journey, DIALOG, "hard-sealed");
+  journey.Tap(DIALOG_OK);
+  journey.Wait(1);
+  EXPECT_EQ(UserData::Get()->m_SelectStage, 1);
+  journey.Back();
+  journey.Wait(2);
+  EXPECT_FALSE(IsShown("MainQuestTop"));
+  EXPECT_EQ(UserData::Get()->m_LastArea, 4);
+  journey.Tap(Ticket("PointShop"));
+  journey.WaitForPart("TradeShop");
+}
+
+TEST_F(MapsTest, ChaptersAndTheHardTwin) {
+  pilot::Journey journey("map-chapters", Start("rich"));
+  GoHome(journey);
+  OpenTab(journey);
+  OpenMap(journey, 2);
+  journey.Shot("stage-2");
+  journey.Tap(Panel("Left/Beside/WorldMapButton"));
+  Look(journey, "world_map", "island");
+  journey.Tap(RowWith("ScrollWindow/Scroll/Content", "1章　燈塔街"));
+  WaitForMap(journey);
+  EXPECT_FALSE(IsShown("MainQuestMap"));
+  journey.Tap(Panel("Left/Column/Tabs/HardButton"));
+  WaitForMap(journey);
+  journey.Shot("hard");
+  EXPECT_EQ(UserData::Get()->m_SelectStage, 1001);
+  EXPECT_TRUE(UserData::Get()->IsReadStory(StoryType::MAIN, 14000));
+  journey.Tap(Panel("Left/Column/Tabs/NormalButton"));
+  WaitForMap(journey);
+  EXPECT_EQ(UserData::Get()->m_SelectStage, 1);
+  journey.Tap("BottomMiddle/HomeButton");
+  AgreeUntilHome(journey);
+}
+
+TEST_F(MapsTest, ANodeThatIsPlayedOnceGoesWithItsTap) {
+  pilot::Journey journey("map-once", [this] {
+    Start("done")();
+    WithPlayer([](sample::Player& player) {
+      for (const int quest : {101, 102}) player.quests[quest] = player.quests[1];
+    });
+  });
+  GoHome(journey);
+  OpenTab(journey);
+  OpenMap(journey, 2);
+  journey.Shot("waiting");
+  const int before = UserData::Get()->GetAllFan(2);
+  TapPoint(journey, 3);
+  WaitForMap(journey);
+  journey.Shot("gone");
+  EXPECT_TRUE(UserData::Get()->IsClearMap(103));
+  EXPECT_EQ(UserData::Get()->GetAllFan(2), before);
+  EXPECT_FALSE(IsShown(Point(3)));
+  TapPoint(journey, 4);
+  journey.WaitForPart("QuestDetail");
+}
+
+TEST_F(MapsTest, ACampaignThatChangesSendsThePlayerBackToTheTab) {
+  pilot::Journey journey("map-campaign", Start("done"));
+  GoHome(journey);
+  OpenTab(journey);
+  OpenMap(journey, 1);
+  ASSERT_EQ(TextOf(Point(15) + "/Button/Normal/Lp/LpText"), "2");
+  for (auto& campaign : UserData::Get()->generalCampaignLists) campaign.enddt = 1;
+  journey.Tap(DIALOG_OK);
+  journey.WaitFor("the tab", [] { return !IsShown("MainQuestTop"); });
+  journey.Tap(Ticket("MainQuest"));
+}
+
+TEST_F(MapsTest, EventsArePickedAndTheirMapHasAPanel) {
+  pilot::Journey journey("map-event", Start("done"));
+  GoHome(journey);
+  OpenTab(journey);
+  const std::string picker = "SelectEventDialog_ThreeEvent/window_001/";
+  journey.Tap(Ticket("EventQuest"));
+  Look(journey, picker, "picker");
+  journey.Back();
+  journey.Wait(1);
+  EXPECT_FALSE(IsShown(DIALOG));
+
+  TemporaryData::Get()->m_SelectEventSchedule = 1;
+  OpenMap(journey, 200001);
+  journey.Shot("map");
+  EXPECT_TRUE(UserData::Get()->IsReadEventStory(1, 101));
+  EXPECT_TRUE(IsShown("PointTicket/Buttons/RankingButton"));
+  journey.Back();
+  journey.Wait(2);
+  EXPECT_EQ(UserData::Get()->m_LastEventStage, 200001);
+
+  journey.Tap(Ticket("EventQuest"));
+  journey.Tap(picker + "EventBanner_2/logo");
+  journey.WaitForPart("BingoEventTop");
+  EXPECT_EQ(TemporaryData::Get()->m_SelectEventSchedule, 2);
+}
+
+TEST_F(MapsTest, ALocalStopIsFreeOnItsDay) {
+  pilot::Journey journey("map-local", Start("done"));
+  GoHome(journey);
+  OpenTab(journey);
+  UserData::Get()->m_PickupStageID = {100002};
+  journey.Tap(Ticket("LocalQuest"));
+  Look(journey, "Content/Stage100002", "stops");
+  EXPECT_LT(scenes::FindAnywhere("Stage100002")->Index(), scenes::FindAnywhere("Stage100001")->Index());
+  journey.Tap("Stage100002/Button");
+  journey.Wait(2);
+  Look(journey, AREAS, "stop");
+  EXPECT_EQ(TextOf(RowWith(AREAS, "冰塊舞台") + "/Button/Lp/Text"), "0");
+  journey.Tap(RowWith(AREAS, "貓的包廂"));
+  Look(journey, "NormalDialog", "locked");
+  Settle(journey);
+  journey.Tap(RowWith(AREAS, "冰塊舞台"));
+  LeaveDetail(journey);
+  EXPECT_EQ(UserData::Get()->m_SelectStage, 100002);
+
+  journey.Back();
+  journey.Tap("Stage100001/Button");  // brings it to the middle
+  journey.Wait(1);
+  journey.Shot("second");
+  journey.Tap("Stage100001/Button");
+  journey.Wait(3);
+  EXPECT_EQ(TextOf(RowWith(AREAS, "金枝的售票亭") + "/Button/Lp/Text"), "5");
+}
+
+TEST_F(MapsTest, ABannerLeadsStraightToItsStopAndBackToTheButtons) {
+  pilot::Journey journey("map-banner", Start("done"));
+  GoHome(journey);
+  journey.Tap("BottomMiddle/QuestButton");
+  JumpData::Get()->banner_jump_param = QuestSelect::BannerJump::LOCAL_CITY;
+  JumpData::Get()->banner_jump_param_str = "2";
+  journey.WaitForPart("LocalQuestTop");
+  journey.Wait(4);
+  EXPECT_EQ(TextOf("AreaWindow/Title/Text"), "魚市場");
+  for (int i = 0; i < 2; ++i) {
+    journey.Back();
+    journey.Wait(2);
+  }
+  journey.Tap(Ticket("MainQuest"));
+  journey.WaitForPart(BELT);
+}
+
+// --- The first run ---
+
+class MapGuideTest : public MapsTest {
+ protected:
+  static constexpr char LIT[] = "Navigation/Canvas/Copy";
+
+  // Reads on, and taps what the guide points at, until `isThere`.
+  static void Follow(pilot::Journey& journey, const std::function<bool()>& isThere) {
+    for (int tries = 0; tries < 120 && !isThere(); ++tries) {
+      journey.Wait(1);
+      if (isThere() || Agree(journey)) continue;
+      if (IsShown("FacialMessage")) {
+        journey.TapAt({667, 400});
+      } else if (IsShown(LIT)) {
+        const std::string name = scenes::FindAnywhere(LIT)->Child(0)->Name();
+        journey.Shot(name);
+        journey.Tap(Format("{0}/{1}", LIT, name));
+      }
+    }
+    ASSERT_TRUE(isThere()) << "at step " << UserData::Get()->m_TutorialStep;
+  }
+  static void Begin(pilot::Journey& journey) {
+    GoToTitle(journey);
+    journey.Tap(TITLE);
+  }
+};
+
+struct GuidedWay {
+  int from;
+  const char* until;  // a part
+  int step;           // by then
+};
+
+class MapGuideWays : public MapGuideTest, public testing::WithParamInterface<GuidedWay> {};
+
+TEST_P(MapGuideWays, LeadsOn) {
+  const GuidedWay way = GetParam();
+  pilot::Journey journey(Format("map-guide-{0}", way.from), Start(Format("step-{0}", way.from)));
+  Begin(journey);
+  Follow(journey, [&] { return IsShown(way.until) && UserData::Get()->m_TutorialStep >= way.step; });
+  EXPECT_EQ(UserData::Get()->m_TutorialStep, way.step);
+}
+
+INSTANTIATE_TEST_SUITE_P(Steps, MapGuideWays,
+                         testing::Values(GuidedWay{402, "QuestDetail", 404},
+                                         GuidedWay{601, "QuestDetail", 611},
+                                         GuidedWay{710, "GachaEffect", 720}, GuidedWay{950, "Gacha3", 990},
+                                         GuidedWay{1020, "Mypage", 1030},
+                                         GuidedWay{1900, "Content/Point1", 2000}));
+
+}  // namespace
+}  // namespace game
