@@ -233,7 +233,7 @@ Step MainQuestTop::GachaOutEffect() {
   const Ref<GachaEffect> reveal = CreateSubScene<GachaEffect>();
   reveal->InitList();
   reveal->isTutorial = true;
-  reveal->gachaEffecLists.push_back({.card_id = Tutorial::GACHA_1_CARD, .isNew = true});
+  reveal->gachaEffecLists.emplace_back(Tutorial::GACHA_1_CARD, false, true, 0, 0);
   co_await reveal->Drive();
   ReleaseSubScene(reveal);
 }

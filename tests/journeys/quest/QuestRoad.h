@@ -19,7 +19,8 @@ class QuestRoad : public GameVisit {
 
   // Says yes and skips stories until nothing more comes.
   static void Settle(pilot::Journey& journey, int calmSeconds = 2) {
-    for (int quiet = 0; quiet < calmSeconds; ++quiet) {
+    for (int quiet = 0, tries = 0; quiet < calmSeconds; ++quiet) {
+      if (++tries > 120) journey.Fail("the questions do not end");
       journey.Wait(1);
       if (Agree(journey) || IsShown("SubEvent")) quiet = -1;
     }
