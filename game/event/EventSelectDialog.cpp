@@ -26,7 +26,7 @@ void EventSelectDialog::InitMain() {
   layout->SetActive(true);
   m_UICanvasGroup = layout->Get<CanvasGroup>();
   m_UICanvasGroup->SetAlpha(0);
-  m_UICanvasGroup->SetTakesInput(false);
+  m_UICanvasGroup->SetCatchesTouches(false);
   const Ref<Node> window = layout->Need("window_001");
   m_WindowAnim = window->Get<Animator>();
   window->Need<Label>("label/txt_Title")
@@ -58,13 +58,13 @@ Step EventSelectDialog::Drive() {
   PlaySe(Se::MENU);
   m_UICanvasGroup->SetAlpha(1);
   co_await Open(m_WindowAnim);
-  m_UICanvasGroup->SetTakesInput(true);
+  m_UICanvasGroup->SetCatchesTouches(true);
   while (m_MainExec == MainExec::NONE) {
     co_await NextFrame();
     if (m_MainExec == MainExec::NONE && Util::IsPressEscape()) m_MainExec = MainExec::CLOSE;
   }
   PlaySe(m_MainExec == MainExec::EVENT ? Se::CATEGORY_OK : Se::CANCEL);
-  m_UICanvasGroup->SetTakesInput(false);
+  m_UICanvasGroup->SetCatchesTouches(false);
   co_await Close(m_WindowAnim);
 }
 

@@ -20,7 +20,6 @@
 #include "game/player/JumpData.h"
 #include "game/player/UserData.h"
 #include "game/practice/FreePractice.h"
-#include "game/quest/map/ItemQuestList.h"
 #include "game/shop/RecommendDialog.h"
 #include "game/shop/ShopDiaBuyDialog.h"
 #include "game/shop/ShopSubscDialog.h"
@@ -37,7 +36,6 @@ ENGINE_COMPONENT(GachaEffect);
 ENGINE_COMPONENT(GachaLackJewelScene);
 ENGINE_COMPONENT(ShopTop);
 ENGINE_COMPONENT(FreePractice);
-ENGINE_COMPONENT(ItemQuestList);
 ENGINE_COMPONENT(TradeShop);
 ENGINE_COMPONENT(ShopDiaBuyDialog);
 ENGINE_COMPONENT(MyProfileWindow);

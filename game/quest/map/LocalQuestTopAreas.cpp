@@ -40,7 +40,7 @@ void LocalQuestTop::CreateAreaScroll() {
     if (node->IsImplementation()) m_AreaList.push_back(node->area_id);
   }
   std::ranges::reverse(m_AreaList);
-  m_AreaScroll.Show(m_AreaObj->Need("List"), m_AreaNodes, m_AreaList.size(),
+  m_AreaScroll.Show(m_AreaObj->Need("List/ScrollV"), m_AreaNodes, m_AreaList.size(),
                     [this](AreaListNode& row, int item) { ShowArea(row, m_AreaList[item]); });
 }
 

@@ -33,7 +33,7 @@ SpineControl::Pointer HiddenFigure(Node* ground, int chara_id, int costume, Vec3
   constexpr float SIZE = 18;
   const SpineControl::Pointer figure = SpineControl::CreateCostume(ground, chara_id, costume);
   figure->m_Transform->SetLocalPosition(place);
-  figure->m_Transform->SetLocalScale(SIZE);
+  figure->m_Transform->SetLocalScale(Vec3(-SIZE, SIZE, SIZE));  // the ground that carries them is mirrored
   figure->m_Spine->SetAlpha(0);
   return figure;
 }

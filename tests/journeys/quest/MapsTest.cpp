@@ -1,4 +1,3 @@
-#include "game/frame/SceneBase.h"
 #include "game/player/JumpData.h"
 #include "game/player/TemporaryData.h"
 #include "game/quest/map/ItemQuestList.h"
@@ -113,6 +112,8 @@ TEST_F(MapsTest, ACampaignThatChangesSendsThePlayerBackToTheTab) {
   journey.Tap(DIALOG_OK);
   journey.WaitFor("the tab", [] { return !IsShown("MainQuestTop"); });
   journey.Tap(Ticket("MainQuest"));
+  WaitForMap(journey);
+  EXPECT_TRUE(IsShown(BELT));
 }
 
 TEST_F(MapsTest, EventsArePickedAndTheirMapHasAPanel) {
@@ -186,6 +187,42 @@ TEST_F(MapsTest, ABannerLeadsStraightToItsStopAndBackToTheButtons) {
   journey.WaitForPart(BELT);
 }
 
+class ItemQuestsTest : public MapsTest {
+ protected:
+  // As the growth screens do.
+  struct Opener : SubScene {
+    static Step List(Ref<SubScene> parent, int item, int needed, int* quests) {
+      const Ref<ItemQuestList> list = (parent.Get()->*&Opener::CreateSubScene<ItemQuestList>)();
+      list->Set(item, needed, true, [quests] { ++*quests; });
+      co_await list->Drive();
+      (parent.Get()->*&Opener::ReleaseSubScene)(list);
+    }
+  };
+};
+
+TEST_F(ItemQuestsTest, OpenNodesLeadToTheirDetailAndLockedOnesTellWhy) {
+  constexpr int ROSIN = 3201;
+  const std::string rows = "localItemDetail/window_011/ScrollV/ScrollV/Scroll/Content";
+  pilot::Journey journey("map-item", Start("done"));
+  GoHome(journey);
+  int quests = 0;
+  const Ref<SubScene> home = scenes::FindAnywhere("Mypage")->Get<SubScene>();
+  home->StartRoutine(Opener::List(home, ROSIN, UserData::Get()->HaveItemNum(ROSIN) + 3, &quests));
+  Look(journey, rows, "list");
+  EXPECT_EQ(TextOf("window_011/txt_ItemlackNum"), "-3");
+  journey.Tap(RowWith(rows, "下車鈴") + "/window_013_a");
+  LeaveDetail(journey);
+  EXPECT_EQ(UserData::Get()->m_SelectArea, 2);
+  EXPECT_EQ(quests, 1);
+
+  // The first node of a stage names the last one of the stage before.
+  const std::string locked = RowWith(rows, "上坡路");
+  scenes::FindAnywhere(locked)->SetIndex(0);
+  journey.Tap(locked + "/window_013_a");
+  Look(journey, "NormalDialog", "locked");
+  EXPECT_NE(RowWith("NormalDialog", "完成「打烊以後」\n之後開放。").find("NormalDialog"), std::string::npos);
+}
+
 // --- The first run ---
 
 class MapGuideTest : public MapsTest {
@@ -197,7 +234,9 @@ class MapGuideTest : public MapsTest {
     for (int tries = 0; tries < 120 && !isThere(); ++tries) {
       journey.Wait(1);
       if (isThere() || Agree(journey)) continue;
-      if (IsShown("FacialMessage")) {
+      if (IsShown(STORY_REWARD)) {
+        journey.Tap(STORY_REWARD);
+      } else if (IsShown("FacialMessage")) {
         journey.TapAt({667, 400});
       } else if (IsShown(LIT)) {
         const std::string name = scenes::FindAnywhere(LIT)->Child(0)->Name();

@@ -13,6 +13,8 @@ class QuestRoad : public GameVisit {
  public:
   static constexpr char TAB[] = "QuestSelect/UICanvas/SafeArea/MiddleRight";
   static constexpr char BELT[] = "MainQuestTop/UICanvas/Belt/Scroll";
+  static constexpr char STORY_REWARD[] =
+      "StoryRewardDialog/UICanvas/Safe/SingleGet_Reward1/window_001/Btn_OK";
 
   static std::string Ticket(const std::string& name) { return Format("{0}/{1}Button", TAB, name); }
   static std::string Point(int area) { return Format("{0}/Content/Point{1}/Button", BELT, area); }
@@ -22,6 +24,14 @@ class QuestRoad : public GameVisit {
     for (int quiet = 0, tries = 0; quiet < calmSeconds; ++quiet) {
       if (++tries > 120) journey.Fail("the questions do not end");
       journey.Wait(1);
+      for (const char* part :
+           {"StoryCharaSelect/Front/Canvas/partner_check/Btn_OK",
+            "StoryCharaSelect/UICanvas/Window/FixScroll/CandidateRow/Candidate", STORY_REWARD}) {
+        if (!IsShown(part)) continue;
+        journey.Tap(part);
+        quiet = -1;
+        break;
+      }
       if (Agree(journey) || IsShown("SubEvent")) quiet = -1;
     }
   }
