@@ -82,6 +82,9 @@ Journey::~Journey() {
   host::End();
   frame::SetDrawing(true);
   frame::ForgetQuit();
+  // A device holds all that it has downloaded; hundreds of them would fill the disk.
+  std::error_code ignored;
+  if (std::uncaught_exceptions() == 0) fs::remove_all(fs::path(HOMES) / m_Name, ignored);
 }
 
 void Journey::Run(int frames) {
