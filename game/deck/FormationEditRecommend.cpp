@@ -1,6 +1,7 @@
 #include "game/deck/FormationEdit.h"
 
 #include "engine/animation/Animator.h"
+#include "game/event/EventSelectDialog.h"
 #include "game/event/data/MEventBonusCard.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/frame/ScreenParts.h"
@@ -89,7 +90,12 @@ StepOf<bool> FormationEdit::ChooseRecommendEvent() {
     co_return true;
   }
 
-  const auto picked = open.front();
+  const Ref<EventSelectDialog> dialog = CreateSubScene<EventSelectDialog>();
+  dialog->SetEvent(open);
+  dialog->SetBlurActive(true);
+  co_await dialog->Drive();
+  const auto picked = schedules.Get(dialog->m_SelectEventSchedule);
+  ReleaseSubScene(dialog);
   if (!picked) co_return false;
   m_OpendEvent = picked->event_id;
   const auto cards = OrEmpty(MasterData::Get()->mEventBonusCard).GetCardList(m_OpendEvent);

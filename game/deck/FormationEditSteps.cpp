@@ -20,6 +20,7 @@
 #include "game/player/TemporaryData.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
+#include "game/quest/map/MainQuestTop.h"
 #include "game/ui/Caption.h"
 #include "game/ui/UIHelper.h"
 #include "game/util/ConstData.h"
@@ -120,7 +121,8 @@ Step FormationEdit::SupportCardStep() {
   PlaySe(Se::CHOICE);
   const auto restoreTitle = [this] {
     if (m_Common)
-      m_Common->SetSceneName(m_bItemQuest ? STR_TABLE::SKILOAD_TXT_NAME() : m_Common->SceneName, false);
+      m_Common->SetSceneName(
+          m_bItemQuest ? STR_TABLE::SKILOAD_TXT_NAME() : MainQuestTop::QuestTopTitle(m_MainQuest), false);
   };
   co_await ScreenStep<SupportUserList>(
       [this](SupportUserList& list) { list.m_RecommendType = m_RecommnedType; }, restoreTitle);

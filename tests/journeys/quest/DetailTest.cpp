@@ -237,6 +237,25 @@ TEST_F(QuestDetailJourney, KeepsOrDropsWhatTheHubsEditorChanges) {
   EXPECT_EQ(OnServer().battle_deck, 10);
 }
 
+TEST_F(QuestDetailJourney, AsksWhichEventTheHubsDeckIsFor) {
+  pilot::Journey journey("detail-event-choice", Start("rich"));
+  GoHome(journey);
+  const std::vector<int> before = Team(0);
+  OpenEditor(journey);
+  journey.Tap(Editor("Tools/RecommendButton"));
+  TapWhenIn(journey, "RecommendEvent/Bonus");
+  journey.Tap("RecommendEvent/Btn_OK");
+  TapWhenIn(journey, "SelectEventDialog_ThreeEvent/window_001/Btn_Cancel");
+  TapWhenIn(journey, "RecommendEvent/Btn_OK");
+  Look(journey, "events");
+  EXPECT_EQ(Team(0), before);
+  EXPECT_FALSE(UserData::Get()->config.deck_recommend_event);
+  journey.Tap("SelectEventDialog_ThreeEvent/window_001/EventBanner_1/logo");
+  journey.Wait(1.5);
+  EXPECT_NE(Team(0), before);
+  EXPECT_TRUE(UserData::Get()->config.deck_recommend_event);
+}
+
 TEST_F(QuestDetailJourney, TellsWhyItCannotStart) {
   const auto tired = [](sample::Player& me) {
     me.lp = 0;
