@@ -285,8 +285,11 @@ Ref<Node> Common::CopyFooterButton(std::string_view name) {
   return copy;
 }
 
+// A hidden tab keeps its room, or its neighbours would close up.
 void Common::SetActiveFooterButton(std::string_view name, bool isActive) {
-  Tab(name).m_Tab->SetActive(isActive);
+  const Ref<CanvasGroup> group = Tab(name).m_Tab->GetOrAdd<CanvasGroup>();
+  group->SetAlpha(isActive ? 1 : 0);
+  group->SetCatchesTouches(isActive);
 }
 
 }  // namespace game

@@ -1,7 +1,10 @@
+#include "game/frame/SceneBase.h"
 #include "game/player/JumpData.h"
 #include "game/player/TemporaryData.h"
+#include "game/player/Tutorial.h"
 #include "game/quest/map/ItemQuestList.h"
 #include "game/quest/map/QuestSelect.h"
+#include "tests/journeys/quest/DetailVisit.h"
 #include "tests/journeys/quest/QuestRoad.h"
 
 namespace game {
@@ -102,6 +105,33 @@ TEST_F(MapsTest, ANodeThatIsPlayedOnceGoesWithItsTap) {
   journey.WaitForPart("QuestDetail");
 }
 
+TEST_F(MapsTest, AFirstClearReleasesTheNextNode) {
+  pilot::Journey journey("map-clear", [this] {
+    Start("rich")();
+    WithPlayer([](sample::Player& player) {
+      std::erase_if(player.quests, [](const auto& quest) { return quest.first >= 3; });
+    });
+  });
+  GoHome(journey);
+  OpenNode(journey, 1, 3);
+  EXPECT_FALSE(IsShown(Point(4)));
+  DetailRoad::StartBattle(journey);
+  journey.WaitForPart("AutoSkip/AutoButton", 60);
+  Settle(journey, 8);
+  journey.Tap("AutoSkip/AutoButton");
+  for (int tries = 0; tries < 240 && !IsShown(Point(4)); ++tries) {
+    journey.Wait(1);
+    if (Agree(journey) || !IsShown("QuestDetail")) continue;
+    if (IsShown("BattleResult")) journey.TapAt({200, 500});  // hurries a page
+    if (IsShown("BattleResult") || IsShown("QuestAfterFriendOrder")) journey.Back();
+  }
+  WaitForMap(journey);
+  journey.Shot("released");
+  EXPECT_EQ(TextOf("NormalUI/PointInfo/Name"), "燈塔廣場");
+  TapPoint(journey, 4);
+  journey.WaitForPart("QuestDetail");
+}
+
 TEST_F(MapsTest, ACampaignThatChangesSendsThePlayerBackToTheTab) {
   pilot::Journey journey("map-campaign", Start("done"));
   GoHome(journey);
@@ -139,6 +169,7 @@ TEST_F(MapsTest, EventsArePickedAndTheirMapHasAPanel) {
   journey.Tap(Ticket("EventQuest"));
   journey.Tap(picker + "EventBanner_2/logo");
   journey.WaitForPart("BingoEventTop");
+  journey.Wait(1);
   EXPECT_EQ(TemporaryData::Get()->m_SelectEventSchedule, 2);
 }
 
@@ -207,6 +238,7 @@ TEST_F(ItemQuestsTest, OpenNodesLeadToTheirDetailAndLockedOnesTellWhy) {
   GoHome(journey);
   int quests = 0;
   const Ref<SubScene> home = scenes::FindAnywhere("Mypage")->Get<SubScene>();
+  SceneBase::m_CurrentScene->StopRoutines();  // or the home screen would answer the back key too
   home->StartRoutine(Opener::List(home, ROSIN, UserData::Get()->HaveItemNum(ROSIN) + 3, &quests));
   Look(journey, rows, "list");
   EXPECT_EQ(TextOf("window_011/txt_ItemlackNum"), "-3");
@@ -215,12 +247,11 @@ TEST_F(ItemQuestsTest, OpenNodesLeadToTheirDetailAndLockedOnesTellWhy) {
   EXPECT_EQ(UserData::Get()->m_SelectArea, 2);
   EXPECT_EQ(quests, 1);
 
-  // The first node of a stage names the last one of the stage before.
-  const std::string locked = RowWith(rows, "上坡路");
-  scenes::FindAnywhere(locked)->SetIndex(0);
+  const std::string locked = RowWith(rows, "樂評席");
+  scenes::FindAnywhere(locked)->SetIndex(0);  // into view
   journey.Tap(locked + "/window_013_a");
   Look(journey, "NormalDialog", "locked");
-  EXPECT_NE(RowWith("NormalDialog", "完成「打烊以後」\n之後開放。").find("NormalDialog"), std::string::npos);
+  EXPECT_NE(RowWith("NormalDialog", "完成「上坡路」\n之後開放。").find("NormalDialog"), std::string::npos);
 }
 
 // --- The first run ---
@@ -237,11 +268,14 @@ class MapGuideTest : public MapsTest {
       if (IsShown(STORY_REWARD)) {
         journey.Tap(STORY_REWARD);
       } else if (IsShown("FacialMessage")) {
-        journey.TapAt({667, 400});
+        journey.TapAt({1242, 375});  // where the walk waits below the last words
       } else if (IsShown(LIT)) {
         const std::string name = scenes::FindAnywhere(LIT)->Child(0)->Name();
         journey.Shot(name);
         journey.Tap(Format("{0}/{1}", LIT, name));
+      } else if (IsShown(TAB) && !IsShown("MainQuestTop") &&
+                 UserData::Get()->m_TutorialStep == Tutorial::Step::QUEST_TOP) {
+        journey.Tap(Ticket("MainQuest"));
       }
     }
     ASSERT_TRUE(isThere()) << "at step " << UserData::Get()->m_TutorialStep;
@@ -272,7 +306,9 @@ INSTANTIATE_TEST_SUITE_P(Steps, MapGuideWays,
                          testing::Values(GuidedWay{402, "QuestDetail", 404},
                                          GuidedWay{601, "QuestDetail", 611},
                                          GuidedWay{710, "GachaEffect", 720}, GuidedWay{950, "Gacha3", 990},
-                                         GuidedWay{1020, "Mypage", 1030},
+                                         GuidedWay{1020, "Mypage", 1030}, GuidedWay{1110, "WalkScene", 1110},
+                                         GuidedWay{1610, "CardDeckMenu", 1620},
+                                         GuidedWay{1720, "Mypage", 1730},
                                          GuidedWay{1900, "Content/Point1", 2000}));
 
 }  // namespace
