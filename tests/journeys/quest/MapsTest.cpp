@@ -1,7 +1,6 @@
 #include "game/frame/SceneBase.h"
 #include "game/player/JumpData.h"
 #include "game/player/TemporaryData.h"
-#include "game/player/Tutorial.h"
 #include "game/quest/map/ItemQuestList.h"
 #include "game/quest/map/QuestSelect.h"
 #include "tests/journeys/quest/DetailVisit.h"
@@ -273,12 +272,10 @@ class MapGuideTest : public MapsTest {
         const std::string name = scenes::FindAnywhere(LIT)->Child(0)->Name();
         journey.Shot(name);
         journey.Tap(Format("{0}/{1}", LIT, name));
-      } else if (IsShown(TAB) && !IsShown("MainQuestTop") &&
-                 UserData::Get()->m_TutorialStep == Tutorial::Step::QUEST_TOP) {
-        journey.Tap(Ticket("MainQuest"));
       }
     }
-    ASSERT_TRUE(isThere()) << "at step " << UserData::Get()->m_TutorialStep;
+    if (!isThere())
+      journey.Fail(Format("the guide stands still at step {0}", UserData::Get()->m_TutorialStep));
   }
   static void Begin(pilot::Journey& journey) {
     GoToTitle(journey);
@@ -303,7 +300,7 @@ TEST_P(MapGuideWays, LeadsOn) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Steps, MapGuideWays,
-                         testing::Values(GuidedWay{402, "QuestDetail", 404},
+                         testing::Values(GuidedWay{320, "QuestDetail", 404},
                                          GuidedWay{601, "QuestDetail", 611},
                                          GuidedWay{710, "GachaEffect", 720}, GuidedWay{950, "Gacha3", 990},
                                          GuidedWay{1020, "Mypage", 1030}, GuidedWay{1110, "WalkScene", 1110},
