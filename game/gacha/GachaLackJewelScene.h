@@ -2,18 +2,17 @@
 // go.
 #pragma once
 
-#include "game/frame/NamePage.h"
+#include "game/ui/DialogScene.h"
 
 namespace game {
 
-class GachaLackJewelScene : public NamePage {
+class GachaLackJewelScene : public DialogScene {
  public:
-  void SetVal(int before, int after, bool isBlur);
-  bool IsFullScreen() const override { return false; }
+  void SetVal(int val1, int val2, bool isBlur);  // the jewels before and after; it always blurs
+  Step Drive() override;
 
  private:
-  int m_Before = 0, m_After = 0;
-  bool m_IsBlur = false;
+  int beforeVal = 0, afterVal = 0;
 };
 
 }  // namespace game

@@ -1,0 +1,226 @@
+#include "game/assets/SvrAssetManager.h"
+#include "game/frame/Common.h"
+#include "game/frame/ScreenParts.h"
+#include "game/gacha/Gacha3.h"
+#include "game/gacha/data/MGachaOmake.h"
+#include "game/master/ConstText.h"
+#include "game/master/MUtility.h"
+#include "game/master/MasterData.h"
+#include "game/master/StrTable.h"
+#include "game/player/HaveCard.h"
+#include "game/player/NowSubscriptionList.h"
+#include "game/player/UserData.h"
+#include "game/publisher/ThirdPartyEventHandler.h"
+
+namespace game {
+
+using namespace engine;
+using namespace recruit;
+
+namespace {
+
+std::vector<JSON2Object> ListOf(const JSON2Object& reply, const char* key) {
+  const JSON2Array array = reply.getJSON2Array(key);
+  std::vector<JSON2Object> list;
+  for (int i = 0; i < array.size(); ++i) list.push_back(array.getJSON2Object(i));
+  return list;
+}
+
+// Buying the goods puts others on offer.
+bool LeadsOn(const MGachaGoods::One& goods) {
+  const MasterData& tables = *MasterData::Get();
+  return tables.mGachaGoods->KeyCheck(goods.goods_id) || tables.mGachaCase->StepCacha(goods.gacha_id);
+}
+
+bool HasBonusAhead(const MGachaGoods::One& goods) {
+  const MasterData& tables = *MasterData::Get();
+  return tables.mGachaOmake && UserData::Get()->GetGachaOmakeStep(goods.goods_id) <
+                                   tables.mGachaOmake->GetLastStep(goods.goods_id, *tables.mGachaGoods);
+}
+
+}  // namespace
+
+// --- From the tap to the result ---
+
+Step Gacha3::PlayCommandStep() {
+  TakeSelection();
+  const Row<Goods> goods = FindGoods(selectGachaGoodsID_);
+  if (!goods) co_return;
+  co_await CheckSubscriptionVersion(goods);
+  const bool isFriend = goods->IsFP(UserData::Get()->Purse()) && goods->goods_id != DailyScout::NORMALSCOUT;
+  TutorialBeforePlayGacha();
+  backGroundObj->SetActive(true);
+  m_Common->SetCommonActive(false);
+  const bool isOk = co_await ConfirmDialogStep(isFriend);
+  m_Common->SetCommonActive(true);
+  co_await CheckSubscriptionVersion(goods);
+  if (isOk) {
+    m_Common->SetCommonActive(false);
+    co_await PlayStep();
+  }
+  backGroundObj->SetActive(false);
+  UpdateGachaGoodsButtonGachaGoodsIDs();  // the player may have been to the shop
+  CheckTutorialQuitGacha();
+}
+
+Step Gacha3::PlayStep() {
+  do {
+    const int beforeScoutPt = HeldPoints(selectGachaID_);
+    gachaReplay_ = false;
+    co_await CheckSubscriptionVersion(FindGoods(selectGachaGoodsID_));
+    co_await ChooseBenefit(FindGoods(selectGachaGoodsID_));
+    co_await GachaReady();
+    if (gachaResult_ == GachaResult::FAILED) co_return OpenAnew();
+    UpdateDiaDisp();
+    co_await GachaOutEffect(false);
+    if (selectGachaGoodsID_ == DailyScout::NORMALSCOUT) {
+      isIndexChangeSoundFlag = false;
+      jumpGachaId = selectGachaID_;
+      UpdateGachaIDAndGoods(selectGachaID_);
+    } else if (!isTutorialGachaMode_) {
+      UpdateGachaGoodsButtonGachaGoodsIDs();
+    }
+    co_await CheckCeilScoutPt(selectGachaID_, beforeScoutPt);
+    co_await ResultStep();
+    isIndexChangeSoundFlag = true;
+  } while (gachaReplay_);
+  UpdateGachaIDAndGoods();
+  if (LeadsOn(*FindGoods(selectGachaGoodsID_))) UpdateBannerObject();
+}
+
+Step Gacha3::ChooseBenefit(Row<Goods> goods) {
+  constexpr int DRAW_BENEFIT = 2;
+  selectSubscId = benefit = 0;
+  if (!goods->can_use_benefit || !PassGivesDraw()) co_return;
+  benefit = UserData::Get()->nowSubscriptionList->GetBenefitId(DRAW_BENEFIT, selectSubscId);
+  if (benefit < 1 || selectSubscId < 1) co_await PassErrorStep();
+}
+
+// --- The call ---
+
+void Gacha3::BeginDraw() {
+  m_GachaSvrAssetMgr->ErrorAddressClear();
+  gachaResult_ = GachaResult::SUCCESSED;
+  resultCards_.clear();
+  GetGachaLists.clear();
+  bloomingDialog.Clear();
+  start_blooming.Clear();
+}
+
+Step Gacha3::GachaReady() {
+  BeginDraw();
+  if (isTutorialGachaMode_) co_return co_await TutorialDrawStep();
+  const Row<Goods> goods = FindGoods(selectGachaGoodsID_);
+  DBConnect* connect = DBConnect::Get();
+  co_await connect->RunGacha(goods->goods_id, SvrUnixTime, selectSubscId, benefit, 1);
+  if (!connect->IsCompleted()) co_return co_await DrawFailedStep(goods);
+
+  UserData* user = UserData::Get();
+  const JSON2Object reply = connect->m_ResponseJson;
+  ThirdPartyEventHandler::GachaResult(goods->gacha_id, goods->lot_count, goods->price_rm, goods->price_mc,
+                                      goods->price_fp);
+  TakeReply(reply);
+  TakePurse(reply);
+  SetGachaResult(reply, true);
+  ReportBlooms(reply, false);
+  for (const JSON2Object& one : ListOf(reply, "cmus"))
+    user->SetCharaComuPt(one.getInt("crid"), one.getInt("cmu"));
+  for (const JSON2Object& one : ListOf(reply, "itemaddups"))
+    user->SetTotalItem(one.getInt("id"), one.getInt("addup"));
+  if (benefit > 0) co_await user->nowSubscriptionList->Connect();
+  co_await CountDraw(goods);
+}
+
+Step Gacha3::DrawFailedStep(Row<Goods> goods) {
+  using Code = DBConnect::ResultCode;
+  const Row<Goods> required = FindGoods(goods->require_gacha_goods_id);
+  switch (DBConnect::Get()->m_ResultCode) {
+    case Code::SubscErrGacha:
+      return ConnectErrorDialogStep(
+          DialogText(STR_TABLE::LP_ERR_DIALOG_TITLE(),
+                     Lines{STR_TABLE::LP_ERR_DIALOG_TXT_1(), STR_TABLE::LP_ERR_DIALOG_TXT_2()}));
+    case Code::InvalidSubscriptionVersionBenefit:
+      return PassErrorStep();
+    case Code::NotMatchRequireGachaGoodsCondition:
+      if (required && required->is_daily_reset) return OutOfDateStep();  // a new day has begun
+      break;
+    case Code::UpdateRequired:
+    case Code::NotMatchSellTimeCondition:
+      return OutOfDateStep();
+  }
+  return ConnectErrorDialogStep(DBConnect::Get());
+}
+
+Step Gacha3::OutOfDateStep() {
+  gachaResult_ = GachaResult::FAILED;
+  return NoticeStep(MasterData::Texts().impossible_time_scout());
+}
+
+// A fresh list has counted the draw already.
+Step Gacha3::CountDraw(Row<Goods> goods) {
+  if (HasBonusAhead(*goods) || LeadsOn(*goods)) co_return co_await GetGachaList({});
+  UserData::Get()->UpdateEnableGachaGoods(goods->goods_id);
+  UserData::Get()->AddGachaInfo(goods->goods_id);
+}
+
+// --- The reply ---
+
+void Gacha3::TakeReply(const JSON2Object& reply) {
+  SendAchievement(reply, true);  // its notices wait for the result
+  isHistoryLock = false;
+  UserData::Get()->SetMoney(reply.getInt("mny"));
+}
+
+void Gacha3::TakePurse(const JSON2Object& reply) {
+  UserData* user = UserData::Get();
+  user->SetPayment(reply.getInt("pgem"));
+  user->SetMc(reply.getInt("fgem"));
+  user->SetFriendPoint(reply.getInt("frpt"));
+}
+
+void Gacha3::TakeItems(const JSON2Object& reply) {
+  for (const JSON2Object& item : ListOf(reply, "items"))
+    UserData::Get()->SetItem(item.getInt("id"), item.getInt("qty"));
+}
+
+void Gacha3::SetGachaResult(const JSON2Object& obj, bool takesMoney) {
+  TakeItems(obj);
+  GetGachaLists = ReadDropList(obj, takesMoney);
+  int index = TakeCards(obj);
+  for (const JSON2Object& item : ListOf(obj, "limitOverItems"))
+    bloomingDialog.addItem(item.getInt("id"), item.getInt("qty"), index++);
+  for (const JSON2Object& card : ListOf(obj, "limitOverItemInfos"))
+    MarkBeyondBloom(GetGachaLists, card.getInt("cdid"));
+  for (const JSON2Object& points : ListOf(obj, "ceilpts"))
+    UserData::Get()->SetInfoCeilpts(points.getInt("pt"), points.getInt("gchid"));
+  resultCards_ = ResultCardsOf(GetGachaLists);
+}
+
+int Gacha3::TakeCards(const JSON2Object& reply) {
+  int bloomed = 0;
+  for (const JSON2Object& one : ListOf(reply, "limitOverList")) {
+    const int slot = one.getInt("slid"), card_id = one.getInt("cdid");
+    const int before = one.getInt("bflmov"), after = one.getInt("aflmov");
+    start_blooming.PutIfAbsent(card_id, before);
+    CountBlooms(GetGachaLists, card_id, before, one.getInt("new") == 1);
+    GiveCard(slot, card_id, after);
+    const std::shared_ptr<HaveCard> card = UserData::Get()->GetHave(slot);
+    if (card && after > before) bloomingDialog.addCard(card, before, bloomed++);
+  }
+  return bloomed;
+}
+
+void Gacha3::GiveCard(int slot, int card_id, int blooms) {
+  UserData::Get()->GetCard(slot, card_id);
+  if (const std::shared_ptr<HaveCard> card = UserData::Get()->GetHave(slot)) card->limitOver = blooms;
+}
+
+void Gacha3::ReportBlooms(const JSON2Object& reply, bool onlyFirst) {
+  for (const JSON2Object& one : ListOf(reply, "limitOverList")) {
+    ThirdPartyEventHandler::KakuseiSSRLevelCheck(RarityOf(one.getInt("cdid")), one.getInt("bflmov"),
+                                                 one.getInt("aflmov"));
+    if (onlyFirst) return;
+  }
+}
+
+}  // namespace game
