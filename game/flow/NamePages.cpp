@@ -7,8 +7,6 @@
 #include "game/friend/FriendBonusWindow.h"
 #include "game/friend/FriendWindow.h"
 #include "game/friend/MyProfileWindow.h"
-#include "game/gacha/Gacha3.h"
-#include "game/gacha/GachaLackJewelScene.h"
 #include "game/gacha/effect/GachaEffect.h"
 #include "game/menu/GalleryScene.h"
 #include "game/menu/HelpWindow.h"
@@ -31,9 +29,7 @@
 
 namespace game {
 
-ENGINE_COMPONENT(Gacha3);
 ENGINE_COMPONENT(GachaEffect);
-ENGINE_COMPONENT(GachaLackJewelScene);
 ENGINE_COMPONENT(ShopTop);
 ENGINE_COMPONENT(FreePractice);
 ENGINE_COMPONENT(TradeShop);
@@ -80,12 +76,6 @@ Step EventNamePage::Drive() {
 Step EventNamePage::CanvasGroupFadeOut() {
   constexpr float TIME = 0.3f;
   return Util::UIFadeOutAlpha(Need<CanvasGroup>("Page/Canvas"), {}, TIME);
-}
-
-void GachaLackJewelScene::SetVal(int before, int after, bool isBlur) {
-  m_Before = before;
-  m_After = after;
-  m_IsBlur = isBlur;
 }
 
 }  // namespace game

@@ -159,7 +159,7 @@ Step Gacha3::StartDrive() {
   JumpData::bannerParamInit();
   InitEvent();
   isNext = true;
-  StartRoutine(Sound::Get()->ChangeFadeOutBgm(Sound::Address::MENU, 1));
+  StartRoutine(Sound::Get()->ChangeFadeOutBgm(Sound::Address::MENU));
   if (first < 1) co_return;
   co_await NextFrame();
   BannerScrollRectEx->SetIndexPos(first);

@@ -199,9 +199,9 @@ class Gacha3 : public ParallelScene {
   StepOf<bool> ConfirmDialogStep(bool Friend_);
   std::optional<Step> RefusalOf(const Goods& goods, bool Friend_);
   StepOf<bool> ConfirmSpending(Row<Goods> goods);
-  Step LackStep(recruit::GachaLackJewel& dialog, int held, int price);
-  StepOf<bool> Ask(recruit::NormalDialog& dialog);
-  StepOf<bool> Ask(recruit::ChoiceDialog& dialog, const char* okSound, std::string heading,
+  Step LackStep(recruit::GachaLackJewel* dialog, int held, int price);
+  StepOf<bool> Ask(recruit::NormalDialog* dialog);
+  StepOf<bool> Ask(recruit::ChoiceDialog* dialog, const char* okSound, std::string heading,
                    std::string refusal);
 
   std::optional<recruit::GachaLackJewel> gachaLackJewel, gachaLackPaidJewel;

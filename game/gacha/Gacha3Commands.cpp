@@ -5,7 +5,6 @@
 #include "game/gacha/GachaBonusListDialog.h"
 #include "game/gacha/data/MGachaOmake.h"
 #include "game/home/NoticeDialog.h"
-#include "game/master/ConstData.h"
 #include "game/master/ConstText.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
@@ -14,6 +13,7 @@
 #include "game/shop/MonthlyPassUtils.h"
 #include "game/ui/SimpleWebDialog.h"
 #include "game/util/Clocks.h"
+#include "game/util/ConstData.h"
 #include "game/util/ScreenPoints.h"
 
 namespace game {

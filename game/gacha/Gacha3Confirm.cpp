@@ -59,8 +59,8 @@ std::optional<Step> Gacha3::RefusalOf(const Goods& goods, bool Friend_) {
   if (goods.IsRM(purse) && PassPaysFor(goods)) return {};
   if (TemporaryData::Get()->m_IsSubGemMaintenance) return MaintenanceRestrictionDialog();
   if (canPay) return {};
-  if (goods.IsRM(purse)) return LackStep(*gachaLackPaidJewel, purse.payment, goods.PriceRM(purse));
-  return LackStep(*gachaLackJewel, purse.coin, goods.PriceMC(purse));
+  if (goods.IsRM(purse)) return LackStep(&*gachaLackPaidJewel, purse.payment, goods.PriceRM(purse));
+  return LackStep(&*gachaLackJewel, purse.coin, goods.PriceMC(purse));
 }
 
 StepOf<bool> Gacha3::ConfirmSpending(Row<Goods> goods) {
@@ -82,43 +82,43 @@ StepOf<bool> Gacha3::ConfirmSpending(Row<Goods> goods) {
     gachaSpendJewelCheck->SetText(goods->PriceMC(purse), draws);
   }
   DialogActive(true);
-  const bool isOk = co_await Ask(*dialog);
+  const bool isOk = co_await Ask(dialog);
   DialogActive(false);
   co_return isOk;
 }
 
-Step Gacha3::LackStep(GachaLackJewel& dialog, int held, int price) {
+Step Gacha3::LackStep(GachaLackJewel* dialog, int held, int price) {
   DialogActive(true);
-  const bool wantsShop = co_await dialog.OfferShop(held, held - price);
+  const bool wantsShop = co_await dialog->OfferShop(held, held - price);
   DialogActive(false);
   if (wantsShop) co_await BuyDialog();
 }
 
-StepOf<bool> Gacha3::Ask(recruit::NormalDialog& dialog) {
+StepOf<bool> Gacha3::Ask(recruit::NormalDialog* dialog) {
   bool isOk = false;
-  dialog.SetActive(true);
-  co_await dialog.Update([&isOk] { isOk = true; });
-  dialog.SetActive(false);
+  dialog->SetActive(true);
+  co_await dialog->Update([&isOk] { isOk = true; });
+  dialog->SetActive(false);
   co_return isOk;
 }
 
 // A button that is out of use tells why, and the window stays.
-StepOf<bool> Gacha3::Ask(ChoiceDialog& dialog, const char* okSound, std::string heading,
+StepOf<bool> Gacha3::Ask(ChoiceDialog* dialog, const char* okSound, std::string heading,
                          std::string refusal) {
   using Answer = ChoiceDialog::Answer;
-  dialog.SetActive(true);
-  dialog.Init();
-  co_await dialog.In();
-  for (co_await dialog.WaitForAnswer(); dialog.ButtonRes == Answer::REFUSED;
-       co_await dialog.WaitForAnswer()) {
+  dialog->SetActive(true);
+  dialog->Init();
+  co_await dialog->In();
+  for (co_await dialog->WaitForAnswer(); dialog->ButtonRes == Answer::REFUSED;
+       co_await dialog->WaitForAnswer()) {
     PlaySe(Se::CHOICE);
     co_await NormalDialogStep(heading, refusal);
-    dialog.Init();
+    dialog->Init();
   }
-  const bool isOk = dialog.ButtonRes == Answer::OK;
+  const bool isOk = dialog->ButtonRes == Answer::OK;
   PlaySe(isOk ? okSound : Se::CANCEL);
-  co_await dialog.Out();
-  dialog.SetActive(false);
+  co_await dialog->Out();
+  dialog->SetActive(false);
   co_return isOk;
 }
 

@@ -54,7 +54,7 @@ StepOf<bool> Gacha3::ConfirmExchange() {
   gachaPointSelectCheck->icon->Get<CardIcon>()->Show(m_GachaSvrAssetMgr, point_select_card);
   gachaPointSelectCheck->SetPoint(price);
   gachaPointSelectCheck->SetOkActive(price > 0 && HeldPoints(selectGachaID_) >= price);
-  return Ask(*gachaPointSelectCheck, Se::CANCEL, STR_TABLE::GACHA_HEADING_ERROR0(),
+  return Ask(&*gachaPointSelectCheck, Se::CANCEL, STR_TABLE::GACHA_HEADING_ERROR0(),
              STR_TABLE::GACHA_CONTENT_ERROR0());
 }
 
@@ -95,7 +95,7 @@ Step Gacha3::BirthdayPointStep() {
   if (!group) co_return;
   if (!UserData::Get()->m_IsLoadTradeItem()) co_await CheckTradeShop();
   const Ref<TradeShop> shop = CreateSubScene<TradeShop>();
-  shop->Shortcut(group->id);
+  shop->Shortcut(group->group_id);
   co_await shop->Drive();
   m_CommonStatus = shop->m_CommonStatus;
   if (m_CommonStatus == 0) {

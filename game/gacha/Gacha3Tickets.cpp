@@ -2,13 +2,13 @@
 #include "game/frame/ScreenParts.h"
 #include "game/gacha/Gacha3.h"
 #include "game/gacha/data/MGachaDrop.h"
-#include "game/master/ConstData.h"
 #include "game/master/ConstText.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/publisher/ThirdPartyEventHandler.h"
+#include "game/util/ConstData.h"
 
 namespace game {
 
@@ -100,7 +100,7 @@ StepOf<bool> Gacha3::ConfirmTicket(Ticket ticket) {
   gachaSpendTicketCheck->SetMoney(ticket.num, ticket.num - ticket.use);
   gachaSpendTicketCheck->SetText(goods->ticket->name, ticket.use, goods->LotCount(UserData::Get()->Purse()));
   Pictures()(gachaSpendTicketCheck->icon, Address::ItemIcon(ticket.id));
-  return Ask(*gachaSpendTicketCheck);
+  return Ask(&*gachaSpendTicketCheck);
 }
 
 StepOf<bool> Gacha3::ConfirmTicketCount(Ticket ticket) {
@@ -111,7 +111,7 @@ StepOf<bool> Gacha3::ConfirmTicketCount(Ticket ticket) {
   dialog.SetOkActive(ticket.num >= LOT_COUNT_10);
   Pictures()(dialog.icon, Address::ItemIcon(ticket.id));
   const MUtility& texts = MasterData::Texts();
-  return Ask(dialog, Se::CHOICE, texts.ticket_together_insufficient(),
+  return Ask(&dialog, Se::CHOICE, texts.ticket_together_insufficient(),
              texts.ticket_together_insufficient_info());
 }
 

@@ -52,10 +52,6 @@ constexpr struct {
     {Prot::Campaign_GetPracticeCampaignList, "{}"},
 
     // Draws
-    {Prot::Run_Gacha, R"({"dropList":[],"limitOverList":[]})"},
-    {Prot::Get_GachaHistoties, R"({"executedList":[]})"},
-    {Prot::Run_SelectGacha, R"({"dropList":[],"limitOverList":[]})"},
-    {Prot::Use_CeilingPoint, R"({"dropList":[],"limitOverList":[]})"},
     {Prot::Run_ItemGacha, R"({"gachaDropIDs":[],"items":[]})"},
 
     // Events

@@ -10,8 +10,9 @@
 #include "sample/server/Days.h"
 #include "sample/server/Record.h"
 #include "sample/server/records/Critics.h"
-#include "sample/server/records/Missions.h"
+#include "sample/server/records/Draws.h"
 #include "sample/server/records/Friends.h"
+#include "sample/server/records/Missions.h"
 
 namespace sample {
 
@@ -220,6 +221,7 @@ struct Player {
   std::map<int, MissionRecord> missions;
   std::map<int, Count> draws;  // by gacha goods
   std::map<int, int> draw_points;
+  std::vector<PastDraw> draw_history;  // the latest first
   std::set<int> walk_gifts;
   std::set<int> news;
   std::set<int> reviews;  // kinds of the question for a review
@@ -300,6 +302,7 @@ void Player::Fields(auto field) {
   field("missions", missions);
   field("draws", draws);
   field("draw_points", draw_points);
+  field("draw_history", draw_history);
   field("walk_gifts", walk_gifts);
   field("news", news);
   field("reviews", reviews);

@@ -10,6 +10,7 @@
 #include "engine/base/Number.h"
 #include "engine/base/Text.h"
 #include "engine/device/Files.h"
+#include "sample/server/Pages.h"
 
 namespace sample {
 
@@ -264,6 +265,10 @@ Server::Answer Server::SendReply(const httplib::Request& request) {
 
 Server::Answer Server::SendPage(const httplib::Request& request) {
   std::string name = request.path.substr(1);
+  if (const PageMaker make = FindPage(name)) {
+    const auto page = make(m_World.AllTables(), ReadInt(request.get_param_value("gacha_id")).value_or(0));
+    return page ? Answer{.type = TYPES.at("html"), .text = *page} : Answer{.status = 404};
+  }
   if (name.find('.') == std::string::npos) name += ".html";  // pages are linked without their ending
   const std::string file = m_Options.web + "/" + name;
   if (!files::IsInnerName(name) || files::Size(file) < 0) return {.status = 404};

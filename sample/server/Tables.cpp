@@ -19,8 +19,11 @@
 #include "game/event/data/MEventDuetStory.h"
 #include "game/event/data/MEventList.h"
 #include "game/event/data/MEventSchedule.h"
+#include "game/gacha/data/MGachaCase.h"
 #include "game/gacha/data/MGachaDrop.h"
 #include "game/gacha/data/MGachaGoods.h"
+#include "game/gacha/data/MGachaOmake.h"
+#include "game/gacha/data/MGachaTables.h"
 #include "game/home/data/MMypageBg.h"
 #include "game/home/data/MPoster.h"
 #include "game/master/MUtility.h"
@@ -155,6 +158,11 @@ Tables::Tables(const std::string& folder, const std::string& texts, std::int64_t
   read(campaigns, "csv/campaign");
   read(draws, "csv/gacha_goods");
   read(draw_prizes, "csv/gacha_drop");
+  read(draw_cases, "csv/gacha_case");
+  read(draw_rarities, "csv/gacha_tables");
+  read(draw_bonuses, "csv/gacha_omake");
+  draws->Link(game::MGachaMax::Create(read.Read("csv/gacha_max")), *items);
+  draw_cases->Link(*game::MGachaTrade::Create(read.Read("csv/gacha_trade")));
 
   roads = std::make_shared<game::MSkillRoadGroup>();
   for (const auto& [id, card] : cards->GetAll()) {

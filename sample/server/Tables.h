@@ -24,8 +24,11 @@ class MEventDuetStory;
 class MEventList;
 class MEventSchedule;
 class MExp;
+class MGachaCase;
 class MGachaDrop;
 class MGachaGoods;
+class MGachaOmake;
+class MGachaTables;
 class MGalleryMusic;
 class MInit;
 class MItem;
@@ -111,6 +114,9 @@ struct Tables {
   std::shared_ptr<game::MCampaign> campaigns;
   std::shared_ptr<game::MGachaGoods> draws;
   std::shared_ptr<game::MGachaDrop> draw_prizes;
+  std::shared_ptr<game::MGachaCase> draw_cases;
+  std::shared_ptr<game::MGachaTables> draw_rarities;
+  std::shared_ptr<game::MGachaOmake> draw_bonuses;
 };
 
 }  // namespace sample

@@ -15,7 +15,7 @@ TEST_F(HomeTest, EveryTabOpensItsScreen) {
   ExpectKnownLabels();
   const std::pair<const char*, const char*> tabs[] = {{"Story", "StorySelect/UICanvas"},
                                                       {"Card", "CardDeckMenu/UINewCanvas"},
-                                                      {"Gacha", "Gacha3/Page"},
+                                                      {"Gacha", "Gacha3/UICanvas"},
                                                       {"Quest", "QuestSelect/UICanvas"},
                                                       {"Shop", "ShopTop/Page"},
                                                       {"Menu", "MenuTop/UICanvas"},

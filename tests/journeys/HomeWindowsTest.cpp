@@ -178,7 +178,7 @@ TEST_F(HomeWindowsTest, BannersLeadToWhatTheyShow) {
   journey.Wait(0.2);
   journey.Shot("big");
   journey.Tap(big + "/BigBanner");
-  journey.WaitForPart("Gacha3/Page");
+  journey.WaitForPart("Gacha3/UICanvas");
   journey.Wait(1);
   EXPECT_TRUE(UserData::Get()->bigbanner_info.IsSkip(101));
   journey.Tap("BottomMiddle/HomeButton");

@@ -29,6 +29,7 @@ FILMS = {
     "Stories": (16, "sample/assets/progress_movie_1.mp4"),
     "Bridge": (4, "sample/assets/progress_movie_2.mp4"),
     "EightStops": (10.6, "sample/assets/mv_ev_0400000101.mp4"),
+    "FlowerClock": (8, "sample/assets/sc_mov_002.mp4"),
     "Spring": (10, "sample/assets/card_0033000_LP.mp4"),
 }
 """Template: seconds, place of the film."""

@@ -126,11 +126,11 @@ ChoiceDialog::ChoiceDialog(Node& tf) : gachaDialogBase(tf) {
   BindButton(anim->GetNode(), CANCEL_BUTTON, ButtonRes, Answer::CANCEL);
 }
 
-Ref<UIOCommonButton> ChoiceDialog::BindOk(std::string_view path, SimpleFunc chosen) {
+Ref<UIOCommonButton> ChoiceDialog::BindOk(std::string_view path, int count) {
   const Ref<UIOCommonButton> button = ButtonAt(path);
-  button->SetOnClick([this, chosen] {
+  button->SetOnClick([this, count] {
     ButtonRes = Answer::OK;
-    chosen();
+    ScoutCnt = count;
   });
   button->SetOnDisableClick([this] { ButtonRes = Answer::REFUSED; });
   return button;
@@ -143,8 +143,8 @@ Step ChoiceDialog::WaitForAnswer() {
 
 GachaSpendCountTicketCheck::GachaSpendCountTicketCheck(Node& tf)
     : ChoiceDialog(tf), icon(anim->Need<RawImage>("Info/icon_ticket")) {
-  BindOk("Btn_OneUse/button_036_normal", [this] { ScoutCnt = LOT_COUNT_01; });
-  Right_1 = BindOk("Btn_TenUse/button_036_normal", [this] { ScoutCnt = LOT_COUNT_10; });
+  BindOk("Btn_OneUse/button_036_normal", LOT_COUNT_01);
+  Right_1 = BindOk("Btn_TenUse/button_036_normal", LOT_COUNT_10);
 }
 
 void GachaSpendCountTicketCheck::SetText(bool hidesWarning) {

@@ -85,9 +85,10 @@ class ChoiceDialog : public gachaDialogBase {
   Step WaitForAnswer();  // the back key cancels
 
   Answer ButtonRes = Answer::NONE;
+  int ScoutCnt = 1;  // how many draws the button stands for that said OK
 
  protected:
-  Ref<UIOCommonButton> BindOk(std::string_view path, SimpleFunc chosen = {});
+  Ref<UIOCommonButton> BindOk(std::string_view path, int count = 1);
 };
 
 class GachaSpendCountTicketCheck : public ChoiceDialog {
@@ -98,7 +99,6 @@ class GachaSpendCountTicketCheck : public ChoiceDialog {
   void SetOkActive(bool isActive) { Right_1->SetDisable(!isActive); }
 
   Ref<RawImage> icon;
-  int ScoutCnt = 1;
 
  private:
   Ref<UIOCommonButton> Right_1;

@@ -4,7 +4,6 @@
 #include "game/assets/data/Address.h"
 #include "game/card/data/MCard.h"
 #include "game/gacha/rules/GachaOffer.h"
-#include "game/master/ConstData.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/master/data/MChara.h"
@@ -12,6 +11,7 @@
 #include "game/ui/TextExtensions.h"
 #include "game/ui/UIHelper.h"
 #include "game/ui/WaitForOk.h"
+#include "game/util/ConstData.h"
 
 namespace game::recruit {
 

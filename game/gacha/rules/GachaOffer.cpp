@@ -5,13 +5,13 @@
 
 #include "game/card/data/MCard.h"
 #include "game/gacha/data/MGachaDrop.h"
-#include "game/master/ConstData.h"
 #include "game/master/MasterData.h"
 #include "game/player/NowSubscriptionList.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/player/data/GachaInfo.h"
 #include "game/util/Clocks.h"
+#include "game/util/ConstData.h"
 
 namespace game::recruit {
 

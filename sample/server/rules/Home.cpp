@@ -1,5 +1,4 @@
 // The large reply from which the home screen is built, and the small ones around it.
-#include "game/gacha/data/MGachaGoods.h"
 #include "sample/server/Calls.h"
 #include "sample/server/rules/Campaigns.h"
 #include "sample/server/rules/Cards.h"
@@ -55,25 +54,6 @@ const bool HOME = AnswerCall(Prot::Get_HomeInfo, [](Call& call) {
 
 const bool MENU =
     AnswerCall(Prot::Menu_GetMenuStatus, [](Call& call) { call.reply = {{"newfr", 0}, {"newfrorder", 0}}; });
-
-bool IsOnSale(const game::MGachaGoods::One& goods, const game::Date& now) {
-  return (!goods.start_date || *goods.start_date <= now) && (!goods.end_date || now <= *goods.end_date);
-}
-
-const bool DRAWS = AnswerCall(Prot::Get_GachaGoodsList, [](Call& call) {
-  const Turn turn = call.MyTurn();
-  Json goods = Json::array(), counts = Json::array(), points = Json::array();
-  for (const auto& [id, one] : turn.tables.draws->GetAll()) {
-    if (!one->tutorial && IsOnSale(*one, game::Date(turn.now + CALENDAR_SECONDS))) goods.push_back(id);
-  }
-  for (const auto& [id, count] : call.Me().draws) {
-    const auto one = turn.tables.draws->Get(id);
-    const int drawn = one && one->is_daily_reset ? count.At(turn.now).day : count.ever;
-    if (drawn > 0) counts.push_back({{"gchgdsid", id}, {"cnt", drawn}});
-  }
-  for (const auto& [id, held] : call.Me().draw_points) points.push_back({{"gchid", id}, {"pt", held}});
-  call.reply = {{"gchgdsids", goods}, {"cnts", counts}, {"ceilpts", points}};
-});
 
 }  // namespace
 

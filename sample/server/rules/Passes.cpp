@@ -8,12 +8,21 @@ namespace sample {
 
 namespace {
 
-constexpr int LP_BENEFIT = 1;
+constexpr int LP_BENEFIT = 1, DRAW_BENEFIT = 2;
 constexpr std::int64_t MONTH = 30 * 24 * 60 * 60;
 
 int UsesToday(const Turn& turn, int benefit_id) {
   const auto uses = turn.me.pass_uses.find(benefit_id);
   return uses == turn.me.pass_uses.end() ? 0 : uses->second.At(turn.now).day;
+}
+
+void UseBenefit(const Turn& turn, int goods_id, int benefit_id, int type, ResultCode refusal) {
+  const auto benefit = turn.tables.pass_benefits->Get(benefit_id);
+  Require(
+      benefit && benefit->type == type && benefit->goods_id == goods_id && turn.me.passes.contains(goods_id),
+      refusal, "no pass gives that");
+  Require(UsesToday(turn, benefit_id) < benefit->count, refusal, "no more today");
+  turn.me.pass_uses[benefit_id].Add(1, turn.now);
 }
 
 const bool LIST = AnswerCall(Prot::GetSubscriptionList,
@@ -45,12 +54,11 @@ Json PassList(const Turn& turn) {
 }
 
 void UseLpBenefit(const Turn& turn, int goods_id, int benefit_id) {
-  const auto benefit = turn.tables.pass_benefits->Get(benefit_id);
-  Require(benefit && benefit->type == LP_BENEFIT && benefit->goods_id == goods_id &&
-              turn.me.passes.contains(goods_id),
-          NO_LP_BENEFIT, "no pass gives that");
-  Require(UsesToday(turn, benefit_id) < benefit->count, NO_LP_BENEFIT, "no more today");
-  turn.me.pass_uses[benefit_id].Add(1, turn.now);
+  UseBenefit(turn, goods_id, benefit_id, LP_BENEFIT, NO_LP_BENEFIT);
+}
+
+void UseDrawBenefit(const Turn& turn, int goods_id, int benefit_id) {
+  UseBenefit(turn, goods_id, benefit_id, DRAW_BENEFIT, NO_DRAW_BENEFIT);
 }
 
 }  // namespace sample
