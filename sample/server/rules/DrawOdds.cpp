@@ -4,7 +4,7 @@
 #include "game/card/data/MCard.h"
 #include "game/gacha/data/MGachaCase.h"
 #include "game/gacha/data/MGachaTables.h"
-#include "game/master/data/MChara.h"
+#include "game/story/data/MStoryCharaData.h"
 #include "sample/server/Pages.h"
 #include "sample/server/Turn.h"
 #include "sample/server/rules/Chance.h"
@@ -71,8 +71,8 @@ std::string PerCent(double share) {
 std::string NameOf(const Tables& tables, const Prize& prize) {
   const auto card = tables.cards->Get(prize->card_id);
   if (!card) return Format("{0}×{1}", tables.items->Get(prize->item_id)->name, prize->item_num);
-  const auto character = tables.characters->Get(card->chara_id);
-  return Format("【{0}】{1}", card->name, character ? character->name : "");
+  const auto character = tables.persons->Get(card->chara_id);
+  return Format("【{0}】{1}", card->name, character ? character->callName_ : "");
 }
 
 const bool RATES =

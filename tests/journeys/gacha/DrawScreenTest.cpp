@@ -1,0 +1,306 @@
+#include "game/gacha/rules/GachaOffer.h"
+#include "game/master/MasterData.h"
+#include "game/player/Tutorial.h"
+#include "tests/journeys/gacha/DrawVisit.h"
+
+namespace game {
+namespace {
+
+constexpr char RUN[] = "prot=21600", HISTORY[] = "Btn_CacheGacha/button_052_normal";
+
+class DrawScreenTest : public DrawVisit {
+ protected:
+  static UserData& User() { return *UserData::Get(); }
+
+  static void PickFirstCard(pilot::Journey& journey) {
+    journey.WaitForPart("CardList1");
+    journey.Wait(1);
+    journey.Shot("picker");
+    const auto rows =
+        scenes::FindAnywhere("CardList1/Safe/window_011/ScrollV/ScrollV/Scroll/Content")->Children();
+    (*std::ranges::find_if(rows, [](const Ref<Node>& row) { return row->Active(); }))->SetName("First");
+    Touch(journey, "Content/First/Node_card_0/card_000_dummy");
+    journey.Wait(0.5);
+  }
+  static void UseTicket(pilot::Journey& journey, const std::string& name) {
+    Touch(journey, TICKET);
+    journey.Shot("tickets");
+    Touch(journey,
+          RowWith("GachaTicketSelect_1/window_011/ScrollV/ScrollV/Scroll/Content", name) + "/window_013_a");
+  }
+};
+
+TEST_F(DrawScreenTest, ShowsEachCaseWithItsPages) {
+  pilot::Journey journey("draw-cases", StartAs("rich", [](sample::Player& me) { me.friend_points = 5000; }));
+  GoToDraws(journey);
+  journey.Shot("last-bus");
+  EXPECT_TRUE(Shows("PtExchange", "120/100"));
+  EXPECT_TRUE(IsShown("MainArea/movie"));
+  journey.Wait(5);
+  EXPECT_FALSE(IsShown("MainArea/movie")) << "the second background has no film";
+  journey.Shot("second-background");
+  journey.Drag("BgImgCanvas/Mask", {200, 0});
+  journey.Wait(1);
+  journey.Tap("movie/Btn_movieplay");
+  journey.WaitForPart("GachaMovie");
+  journey.Wait(5);
+  journey.Shot("film");
+  if (IsShown("GachaMovie/Page")) journey.Tap("GachaMovie/Page/Canvas/Touch");
+  journey.WaitFor("the film's end", [] { return !IsShown("GachaMovie"); });
+  journey.Wait(1);
+
+  Touch(journey, "Btn_Provide/button_013_normal");
+  journey.Shot("rates");
+  EXPECT_EQ(m_World.RequestCount("php/gacha_rate?gacha_id=2000"), 1);
+  journey.Back();
+  journey.Wait(1);
+  Touch(journey, "Btn_Detail/button_013_normal");
+  journey.Shot("details");
+  EXPECT_EQ(m_World.RequestCount("web/gacha/last_bus"), 1);
+  journey.Back();
+  journey.Wait(1);
+
+  ChooseCase(journey, 1000);
+  journey.Shot("friends");
+  EXPECT_FALSE(IsShown("Btn_Provide/button_013_normal"));
+  journey.Drag("Case_2000/Node/button_050_normal", {0, 200});
+  journey.Wait(1);
+  journey.Shot("birthday");
+  EXPECT_TRUE(IsShown("BtnArea/BirthdayPoint"));
+  ChooseCase(journey, 4000);
+  journey.Shot("charter");
+  EXPECT_TRUE(Shows(TICKET, "5000Pt"));
+  journey.Back();
+  journey.WaitForPart(HOME);
+}
+
+TEST_F(DrawScreenTest, OneTenAndThirtyArePaidAndKept) {
+  pilot::Journey journey("draw-paid", StartAs("done", [](sample::Player& me) {
+                           me.jewels = 9000;
+                           me.draw_points[2000] = 95;
+                         }));
+  GoToDraws(journey);
+  Touch(journey, TEN);
+  journey.Shot("confirm");
+  journey.Back();
+  journey.Wait(1);
+  EXPECT_EQ(m_World.RequestCount(RUN), 0);
+
+  Draw(journey, ONE);
+  Draw(journey, TEN);
+  EXPECT_EQ(User().coin(), 9000 - 1650);
+  EXPECT_TRUE(Shows("PtExchange", "106/100"));
+
+  Touch(journey, "Btn_Omake/button_094_normal");
+  journey.Shot("bonus");
+  const auto marks = scenes::FindAnywhere("BonusList")->GetAllBelow<Image>(false);
+  EXPECT_EQ(
+      std::ranges::count(marks, "icon_itemGet", [](const Ref<Image>& one) { return one->GetNode()->Name(); }),
+      1);
+  Press(journey, "BonusList", "確定");
+
+  for (int time = 0; time < 2; ++time) {
+    Touch(journey, HISTORY);
+    EXPECT_TRUE(Shows("HistoryDialog", "招募十次"));
+    if (time == 0) journey.Shot("history");
+    Press(journey, "HistoryDialog", "確定");
+  }
+  EXPECT_EQ(m_World.RequestCount("prot=21601"), 1);
+
+  ChooseCase(journey, 3000);
+  Draw(journey, TICKET);
+  EXPECT_EQ(User().coin(), 9000 - 1650 - 4500);
+  EXPECT_EQ(recruit::HeldPoints(3000), 30);
+  ExpectSameCardsAsServer();
+  Touch(journey, HISTORY);
+  EXPECT_TRUE(Shows("HistoryDialog", "生日包車"));
+}
+
+TEST_F(DrawScreenTest, TooFewJewelsLeadToTheShop) {
+  pilot::Journey journey("draw-lack", Start("edge"));
+  GoToDraws(journey);
+  Touch(journey, ONE);
+  journey.Shot("lack");
+  EXPECT_TRUE(Shows("GachaLackJewel", "149") && Shows("GachaLackJewel", "-1"));
+  Press(journey, WINDOWS, "取消");
+  Touch(journey, DAILY);
+  EXPECT_TRUE(Shows("GachaLackPaidJewel", "-50"));
+  Press(journey, WINDOWS, "前往商店");
+  journey.WaitForPart("ShopDiaBuyDialog");
+  EXPECT_EQ(m_World.RequestCount(RUN), 0);
+}
+
+TEST_F(DrawScreenTest, TheFreeDrawComesOnceADay) {
+  pilot::Journey journey("draw-daily", StartAs("done", [](sample::Player& me) { me.friend_points = 250; }));
+  GoToDraws(journey);
+  ChooseCase(journey, 1000);
+  EXPECT_TRUE(IsShown("Case_1000/Node/DailyFree"));
+  Touch(journey, DAILY);
+  Press(journey, WINDOWS, "招募");
+  SkipToResult(journey);
+  journey.Shot("result");
+  EXPECT_EQ(User().friendPoint, 250);
+
+  // Once again costs points.
+  Press(journey, RESULT, "再一次");
+  journey.Shot("again");
+  Press(journey, WINDOWS, "招募");
+  SkipToResult(journey);
+  LeaveResult(journey);
+  EXPECT_EQ(User().friendPoint, 50);
+
+  EXPECT_FALSE(IsShown("Case_1000/Node/DailyFree"));
+  journey.Shot("used-up");
+  Touch(journey, DAILY);
+  EXPECT_TRUE(Shows("SimpleDialog", "今日可購買數量已全數購入。"));
+  Touch(journey, DIALOG_OK);
+  Touch(journey, ONE);
+  EXPECT_TRUE(Shows("SimpleDialog", "數量不足。"));
+  EXPECT_EQ(m_World.RequestCount(RUN), 2);
+}
+
+TEST_F(DrawScreenTest, APassPaysForTheDailySeat) {
+  pilot::Journey journey("draw-pass", StartAs("done", [](sample::Player& me) { me.passes[1] = true; }));
+  GoToDraws(journey);
+  journey.Shot("free");
+  EXPECT_TRUE(IsShown("Case_2000/Node/DailyFree"));
+  Draw(journey, DAILY);
+  EXPECT_EQ(recruit::HeldPoints(2000), 1);
+  EXPECT_FALSE(IsShown("Case_2000/Node/DailyFree") || IsShown(DAILY));
+}
+
+TEST_F(DrawScreenTest, PointsBuyOneCard) {
+  pilot::Journey journey("draw-points",
+                         StartAs("done", [](sample::Player& me) { me.draw_points[2000] = 120; }));
+  GoToDraws(journey);
+  Touch(journey, "Btn_Pt/button_010_normal");
+  PickFirstCard(journey);
+  journey.Shot("confirm");
+  Press(journey, WINDOWS, "交換");
+  SkipToResult(journey);
+  LeaveResult(journey);
+  EXPECT_TRUE(Shows("PtExchange", "20/100"));
+  ExpectSameCardsAsServer();
+
+  Touch(journey, "Btn_Pt/button_010_normal");
+  PickFirstCard(journey);
+  Press(journey, WINDOWS, "交換");
+  EXPECT_TRUE(Shows("NormalDialog", "點數不夠"));
+  EXPECT_EQ(m_World.RequestCount("prot=21604"), 1);
+}
+
+TEST_F(DrawScreenTest, TicketsDrawOrLetThePlayerChoose) {
+  pilot::Journey journey("draw-tickets", StartAs("done", [](sample::Player& me) {
+                           me.items[4001].count = 12;
+                           me.items[4002].count = 1;
+                           me.guides[Tutorial::SELECT_GACHA] = 0;
+                         }));
+  GoToDraws(journey);
+  Touch(journey, TICKET);
+  journey.WaitForPart("HowToPlay2");
+  Touch(journey, "HowToPlay2/UICanvas/SafeArea/Window/SkipButton");
+  Press(journey, WINDOWS, "取消");
+
+  UseTicket(journey, "招募車票");
+  journey.Shot("count");
+  Press(journey, WINDOWS, "用十張");
+  SkipToResult(journey);
+  LeaveResult(journey);
+  EXPECT_EQ(User().HaveItemNum(4001), 2);
+  EXPECT_EQ(recruit::HeldPoints(2000), 10);
+
+  UseTicket(journey, "招募車票");
+  Press(journey, WINDOWS, "用十張");
+  EXPECT_TRUE(Shows("NormalDialog", "車票不夠"));
+  Agree(journey);
+  journey.Wait(1);
+  Press(journey, WINDOWS, "取消");
+
+  UseTicket(journey, "指定席車票");
+  PickFirstCard(journey);
+  journey.Shot("confirm");
+  Press(journey, WINDOWS, "招募");
+  SkipToResult(journey);
+  LeaveResult(journey);
+  EXPECT_EQ(User().HaveItemNum(4002), 0);
+  WithPlayer([](sample::Player& me) { EXPECT_EQ(me.draw_history.front().prizes.front().card, 13000); });
+  ExpectSameCardsAsServer();
+}
+
+TEST_F(DrawScreenTest, ALostReplyIsPaidAndDeliveredOnce) {
+  pilot::Journey journey("draw-lost", StartAs("done", [](sample::Player& me) { me.jewels = 4000; }));
+  GoToDraws(journey);
+  m_World.Fail(sample::Fault::CUT, RUN);
+  Draw(journey, TEN);
+  EXPECT_EQ(m_World.RequestCount(RUN), 2);
+  EXPECT_EQ(User().coin(), 2500);
+  WithPlayer([](sample::Player& me) { EXPECT_EQ(me.draw_history.size(), 1u); });
+  ExpectSameCardsAsServer();
+}
+
+TEST_F(DrawScreenTest, ACaseThatEndsMeanwhileTurnsItsPointsIntoMoney) {
+  pilot::Journey journey("draw-ended", StartAs("done", [](sample::Player& me) {
+                           me.jewels = 150;
+                           me.draw_points[2000] = 12;
+                         }));
+  GoToDraws(journey);
+  const int money = User().money;
+  const auto endSale = [this](auto ends) {
+    m_World.WithWorld([&](sample::World& world) {
+      for (const auto& [id, goods] : world.AllTables().draws->GetAll()) {
+        if (ends(*goods)) goods->end_date = Date(std::int64_t{0});
+      }
+    });
+  };
+  endSale([](const auto& goods) { return goods.gacha_id == 2000; });
+  Touch(journey, ONE);
+  Press(journey, WINDOWS, "招募");
+  Touch(journey, DIALOG_OK);
+  journey.WaitForPart("GachaPointExchange");
+  journey.Wait(1);
+  journey.Shot("converted");
+  Press(journey, WINDOWS, "確定");
+  EXPECT_EQ(std::pair(User().coin(), User().money), std::pair(150, money + 1200));
+  EXPECT_FALSE(IsShown("Case_2000"));
+
+  // With nothing on offer the screen still lets the player go.
+  journey.Back();
+  AgreeUntilHome(journey);
+  endSale([](const auto&) { return true; });
+  OpenDraws(journey);
+  journey.Shot("empty");
+  EXPECT_FALSE(IsShown(TEN) || IsShown(ONE));
+  journey.Back();
+  journey.WaitForPart(HOME);
+}
+
+TEST_F(DrawScreenTest, TheFirstDrawIsRepeatedUntilThePlayerKeepsIt) {
+  pilot::Journey journey("draw-first", Start("step-990"));
+  GoToTitle(journey);
+  journey.Tap(TITLE);
+  AgreeUntil(journey, "Gacha3/TutorialCanvas/Arrow");
+  journey.Shot("guided");
+  const int cards = User().haveCard.Count(), jewels = User().coin();
+  Touch(journey, TEN);
+  SkipToResult(journey);
+  journey.Shot("result");
+  Press(journey, RESULT, "再抽");
+  SkipToResult(journey);
+  Press(journey, RESULT, "確定");
+  journey.Shot("keep");
+  Press(journey, "SimpleDialog", "進行招募");
+  EXPECT_EQ(User().haveCard.Count(), cards);
+  EXPECT_EQ(m_World.RequestCount("prot=21901") + m_World.RequestCount(RUN), 0);
+
+  journey.Wait(2);
+  Press(journey, RESULT, "確定");
+  Press(journey, "SimpleDialog", "ＯＫ");
+  journey.WaitFor("the next step", [&] { return Agree(journey), !IsShown("Gacha3"); });
+  EXPECT_GE(User().m_TutorialStep, Tutorial::Step::SET_DEFAULT_DECK);
+  EXPECT_GT(User().haveCard.Count(), cards);
+  EXPECT_EQ(User().coin(), jewels);
+  ExpectSameCardsAsServer();
+}
+
+}  // namespace
+}  // namespace game
