@@ -91,8 +91,7 @@ void Gacha3::BindCaseParts(const Node& mask) {
     gachaButton.emplace_back(*buttons->Need(Format("Btn_Gacha_{0}", i + 1)), Pictures());
     gachaButton.back().SetButton([this, i] { OnSelectGachaGoodsButton(i); });
   }
-  for (const char* block : {"Gacha/GachaTop/MainArea", "Gacha/GachaTop/BtnArea", "SideArea/Safe/window_032",
-                            "SideArea/Safe/window_base"})
+  for (const char* block : {"Gacha/GachaTop/MainArea", "Gacha/GachaTop/BtnArea", "SideArea/Safe/window_032"})
     FadeAnim.push_back(mask.Need<Animator>(block));
 }
 

@@ -43,7 +43,6 @@ class Gacha3 : public ParallelScene {
   Step EndDrive() override;
   void Release() override;
   void SetActiveThisScene(bool isActive) override;
-  bool IsCommonTitleLabelActive() const override { return false; }
   void SlideInScreen() override {}
   void SlideOutScreen() override {}
   Step SlideIn_() override;

@@ -22,6 +22,7 @@ DRAWN_BACKGROUND = 2
 FILM_STILLS = {2: "card-53000.svg"}
 PLATES = ("每日一次", "招募一次", "招募十次", "使用車票", "每日十次", "每日一次", "每日招募", "招募三十次", "")
 """In the order in which buttons number them. The last one leaves the room to a count."""
+TICKET_PLATE = 3
 
 
 def svg(width: int, height: int, body: str) -> str:
@@ -90,11 +91,17 @@ def background_jobs() -> Iterator[Job]:
 
 def plate_jobs() -> Iterator[Job]:
     for kind, font, spacing in (("small", 22, 0), ("large", 34, 4)):
-        width, height = font * 6, font * 3 // 2
+        width, height = font * 6, font * 3
         for number, words in enumerate(PLATES):
             text = (f'<text x="{(width + spacing) / 2}" y="{font * 1.12:.1f}" font-size="{font}" font-weight="700" '
                     f'letter-spacing="{spacing}" text-anchor="middle" fill="#2B2440">{words}</text>')
-            yield picture_job(f"content/art/draws/plate-{kind}-{number}.png", svg(width, height, text), HERE)
+
+            def draw(target, text=text, size=(width, height), font=font, has_ticket=number == TICKET_PLATE):
+                ticket = load(SCREEN).picture(["gc-item-4001"], (0, 0, 128, 128), (font * 2, font * 2))
+                place = f'x="{font * 2}" y="{font}" width="{font * 2}" height="{font * 2}"'
+                render(svg(*size, text + (image(ticket, place) if has_ticket else "")), target)
+
+            yield Job(f"content/art/draws/plate-{kind}-{number}.png", draw, inputs=[SCREEN, HERE], recipe=text)
     play = '<circle cx="24" cy="24" r="22" fill="#0F1B3D" fill-opacity=".7" stroke="#FBF4E2" stroke-width="2.5"/>'
     yield picture_job("content/art/draws/play.png", svg(48, 48, play + '<path d="M19 14l16 10-16 10z" fill="#FBF4E2"/>'), HERE)
     frame = '<rect x="2" y="2" width="188" height="88" rx="15" fill="none" stroke="#E8B64C" stroke-width="4"/>'

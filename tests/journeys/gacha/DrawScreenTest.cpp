@@ -1,6 +1,7 @@
 #include "game/gacha/rules/GachaOffer.h"
 #include "game/master/MasterData.h"
 #include "game/player/Tutorial.h"
+#include "game/util/Texts.h"
 #include "tests/journeys/gacha/DrawVisit.h"
 
 namespace game {
@@ -80,6 +81,7 @@ TEST_F(DrawScreenTest, OneTenAndThirtyArePaidAndKept) {
                            me.draw_points[2000] = 95;
                          }));
   GoToDraws(journey);
+  const int jewels = User().coin();
   Touch(journey, TEN);
   journey.Shot("confirm");
   journey.Back();
@@ -88,7 +90,7 @@ TEST_F(DrawScreenTest, OneTenAndThirtyArePaidAndKept) {
 
   Draw(journey, ONE);
   Draw(journey, TEN);
-  EXPECT_EQ(User().coin(), 9000 - 1650);
+  EXPECT_EQ(User().coin(), jewels - 1650);
   EXPECT_TRUE(Shows("PtExchange", "106/100"));
 
   Touch(journey, "Btn_Omake/button_094_normal");
@@ -109,7 +111,7 @@ TEST_F(DrawScreenTest, OneTenAndThirtyArePaidAndKept) {
 
   ChooseCase(journey, 3000);
   Draw(journey, TICKET);
-  EXPECT_EQ(User().coin(), 9000 - 1650 - 4500);
+  EXPECT_EQ(User().coin(), jewels - 1650 - 4500);
   EXPECT_EQ(recruit::HeldPoints(3000), 30);
   ExpectSameCardsAsServer();
   Touch(journey, HISTORY);
@@ -119,9 +121,9 @@ TEST_F(DrawScreenTest, OneTenAndThirtyArePaidAndKept) {
 TEST_F(DrawScreenTest, TooFewJewelsLeadToTheShop) {
   pilot::Journey journey("draw-lack", Start("edge"));
   GoToDraws(journey);
-  Touch(journey, ONE);
+  Touch(journey, TEN);
   journey.Shot("lack");
-  EXPECT_TRUE(Shows("GachaLackJewel", "149") && Shows("GachaLackJewel", "-1"));
+  EXPECT_TRUE(Shows("GachaLackJewel", Util::CommaString(User().coin() - 1500)));
   Press(journey, WINDOWS, "取消");
   Touch(journey, DAILY);
   EXPECT_TRUE(Shows("GachaLackPaidJewel", "-50"));
@@ -198,7 +200,8 @@ TEST_F(DrawScreenTest, TicketsDrawOrLetThePlayerChoose) {
   GoToDraws(journey);
   Touch(journey, TICKET);
   journey.WaitForPart("HowToPlay2");
-  Touch(journey, "HowToPlay2/UICanvas/SafeArea/Window/SkipButton");
+  journey.Wait(1);
+  Press(journey, "HowToPlay2", "知道了");
   Press(journey, WINDOWS, "取消");
 
   UseTicket(journey, "招募車票");
@@ -230,10 +233,11 @@ TEST_F(DrawScreenTest, TicketsDrawOrLetThePlayerChoose) {
 TEST_F(DrawScreenTest, ALostReplyIsPaidAndDeliveredOnce) {
   pilot::Journey journey("draw-lost", StartAs("done", [](sample::Player& me) { me.jewels = 4000; }));
   GoToDraws(journey);
+  const int jewels = User().coin();
   m_World.Fail(sample::Fault::CUT, RUN);
   Draw(journey, TEN);
   EXPECT_EQ(m_World.RequestCount(RUN), 2);
-  EXPECT_EQ(User().coin(), 2500);
+  EXPECT_EQ(User().coin(), jewels - 1500);
   WithPlayer([](sample::Player& me) { EXPECT_EQ(me.draw_history.size(), 1u); });
   ExpectSameCardsAsServer();
 }
@@ -244,7 +248,7 @@ TEST_F(DrawScreenTest, ACaseThatEndsMeanwhileTurnsItsPointsIntoMoney) {
                            me.draw_points[2000] = 12;
                          }));
   GoToDraws(journey);
-  const int money = User().money;
+  const int money = User().money, jewels = User().coin();
   const auto endSale = [this](auto ends) {
     m_World.WithWorld([&](sample::World& world) {
       for (const auto& [id, goods] : world.AllTables().draws->GetAll()) {
@@ -260,7 +264,7 @@ TEST_F(DrawScreenTest, ACaseThatEndsMeanwhileTurnsItsPointsIntoMoney) {
   journey.Wait(1);
   journey.Shot("converted");
   Press(journey, WINDOWS, "確定");
-  EXPECT_EQ(std::pair(User().coin(), User().money), std::pair(150, money + 1200));
+  EXPECT_EQ(std::pair(User().coin(), User().money), std::pair(jewels, money + 1200));
   EXPECT_FALSE(IsShown("Case_2000"));
 
   // With nothing on offer the screen still lets the player go.

@@ -72,7 +72,7 @@ class DrawVisit : public GameVisit {
   // Through the bus and the cards, until the result stands still.
   static void SkipToResult(pilot::Journey& journey) {
     for (int tries = 0; tries < 200 && !IsShown(RESULT); ++tries) {
-      if (!Agree(journey)) journey.TapAt(screen::Size() * Vec2(0.92f, 0.93f));
+      if (!Agree(journey)) journey.TapAt(screen::Size() * Vec2(0.5f, 0.3f));
       journey.Wait(0.5);
     }
     journey.WaitForPart(RESULT);

@@ -1,0 +1,120 @@
+// Draws, their odds and what comes with them.
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "engine/base/Clock.h"
+#include "sample/server/Calls.h"
+#include "sample/server/Pages.h"
+#include "sample/server/rules/Chance.h"
+#include "sample/server/rules/DrawOdds.h"
+
+namespace sample {
+namespace {
+
+constexpr int FREE = 100001, ONE = 200001, TEN = 200010, TICKET = 200020, CHOICE = 200030, FIRST = 200099;
+
+class DrawsTest : public testing::Test {
+ protected:
+  static constexpr std::int64_t NOW = 1'710'126'000;
+
+  DrawsTest() {
+    engine::clock::UseVirtual(NOW);
+    m_World.emplace("");
+    m_World->Start("done");
+    Me().jewels = 20'000;
+  }
+  Player& Me() { return *m_World->AllPlayers().All().begin()->second; }
+  Json Buy(int goods, int times = 1) {
+    return m_World->Play(Me(), Prot::Run_Gacha, {{"gachaGoodsID", goods}, {"cnt", times}});
+  }
+  int CodeOf(int protocol, Json request) {
+    request["sid"] = m_World->OpenSession(Me());
+    return Json::parse(m_World->Answer(protocol, request.dump()))["code"];
+  }
+
+  std::optional<World> m_World;
+};
+
+TEST_F(DrawsTest, ManyDrawsAgreeWithTheWeightsAndThePage) {
+  constexpr int DRAWS = 100'000;
+  const FixedChance even(
+      [source = std::mt19937(1)](int choices) mutable { return static_cast<int>(source() % choices); });
+  const Tables& tables = m_World->AllTables();
+  std::map<int, double> rarities, cards;
+  for (const Prize& prize : DrawPrizes(tables, *tables.draws->Get(ONE), DRAWS)) {
+    rarities[prize->rarity] += 100.0 / DRAWS;
+    cards[prize->card_id] += 100.0 / DRAWS;
+  }
+  EXPECT_NEAR(rarities[4], 5, 0.3);
+  EXPECT_NEAR(rarities[3], 20, 0.5);
+  EXPECT_NEAR(rarities[2], 75, 0.5);
+  EXPECT_NEAR(cards[53000], 2.5, 0.2);
+  EXPECT_NEAR(cards[13000], 0.83, 0.15);
+
+  const PageMaker rates = FindPage("php/gacha_rate");
+  for (const char* line : {"SSR　5.00%", "2.50%　【花鐘停擺之夜】", "0.83%　【燈塔的小號】"})
+    EXPECT_NE(rates(tables, 2000).value_or("").find(line), std::string::npos) << line;
+  EXPECT_FALSE(rates(tables, 7));
+}
+
+TEST_F(DrawsTest, CopiesTakeASlotThenBloomThenBecomeItems) {
+  const FixedChance first([](int) { return 0; });
+  std::erase_if(Me().cards, [](const auto& one) { return one.second.id == 13000; });
+  const Json reply = Buy(TEN);
+  ASSERT_EQ(reply["limitOverList"].size(), 1u);
+  const Json& card = reply["limitOverList"][0];
+  EXPECT_EQ(Json::array({card["cdid"], card["new"], card["bflmov"], card["aflmov"]}),
+            Json::array({13000, 1, 0, 7}));
+  EXPECT_EQ(reply["limitOverItemInfos"][0]["cnt"], 2);
+  EXPECT_EQ(Me().jewels, 18'500);
+  EXPECT_EQ(Me().draw_points[2000], 10);
+}
+
+TEST_F(DrawsTest, TenDrawsKeepTheirPromiseAndClimbTheBonusSteps) {
+  const FixedChance unlucky([](int choices) { return choices - 1; });
+  const Json drops = Buy(TEN)["dropList"];
+  EXPECT_EQ(drops[8]["cdid"], 51000);
+  EXPECT_EQ(drops[9]["cdid"], 92000);
+  std::vector<int> counts;
+  for (int time = 2; time <= 7; ++time) counts.push_back(Buy(TEN)["gifts"][0]["itqty"]);
+  EXPECT_EQ(counts, (std::vector{1, 50, 3, 1, 5000, 5000}));
+}
+
+TEST_F(DrawsTest, TheFreeDrawReturnsWithTheDay) {
+  Buy(FREE);
+  EXPECT_EQ(CodeOf(Prot::Run_Gacha, {{"gachaGoodsID", FREE}}), DRAWS_OUT_OF_DATE);
+  engine::clock::UseVirtual(NOW + 24 * 3600);
+  EXPECT_EQ(CodeOf(Prot::Run_Gacha, {{"gachaGoodsID", FREE}}), OK);
+}
+
+TEST_F(DrawsTest, RefusalsCostNothing) {
+  Me().items[4001].count = 9;
+  Me().items[4002].count = 1;
+  Me().draw_points[2000] = 99;
+  const struct {
+    int protocol;
+    Json request;
+    int code;
+  } cases[] = {
+      {Prot::Run_Gacha, {{"gachaGoodsID", FIRST}}, NOT_ON_SALE},
+      {Prot::Run_Gacha, {{"gachaGoodsID", ONE}, {"cnt", 10}}, INVALID_INPUT},
+      {Prot::Run_Gacha, {{"gachaGoodsID", TICKET}, {"cnt", 10}}, INVALID_INPUT},
+      {Prot::Run_Gacha, {{"gachaGoodsID", TICKET}, {"cnt", -1}}, INVALID_INPUT},
+      {Prot::Run_Gacha, {{"gachaGoodsID", CHOICE}}, INVALID_INPUT},
+      {Prot::Run_Gacha, {{"gachaGoodsID", 200000}}, NOT_ENOUGH_MONEY},  // takes only paid jewels
+      {Prot::Run_Gacha, {{"gachaGoodsID", 200000}, {"sbscgdsid", 1}, {"bnfid", 2}}, NO_DRAW_BENEFIT},
+      {Prot::Run_SelectGacha,
+       {{"gachaGoodsID", CHOICE}, {"gachaDropID", 200013}},
+       INVALID_INPUT},  // featured
+      {Prot::Run_SelectGacha, {{"gachaGoodsID", TICKET}, {"gachaDropID", 200011}}, INVALID_INPUT},
+      {Prot::Use_CeilingPoint, {{"gachaID", 2000}, {"gachaDropID", 200011}}, NOT_ENOUGH_MONEY},
+      {Prot::Use_CeilingPoint, {{"gachaID", 2000}, {"gachaDropID", 300011}}, INVALID_INPUT},
+  };
+  for (const auto& one : cases) EXPECT_EQ(CodeOf(one.protocol, one.request), one.code) << one.request;
+  EXPECT_EQ(std::tuple(Me().jewels, Me().items[4001].count, Me().draw_history.size()),
+            std::tuple(20'000, 9, 0u));
+}
+
+}  // namespace
+}  // namespace sample
