@@ -1,3 +1,4 @@
+#include "game/frame/SubScene.h"
 #include "game/gacha/rules/GachaOffer.h"
 #include "game/master/MasterData.h"
 #include "game/player/Tutorial.h"
@@ -20,7 +21,7 @@ class DrawScreenTest : public DrawVisit {
     const auto rows =
         scenes::FindAnywhere("CardList1/Safe/window_011/ScrollV/ScrollV/Scroll/Content")->Children();
     (*std::ranges::find_if(rows, [](const Ref<Node>& row) { return row->Active(); }))->SetName("First");
-    Touch(journey, "Content/First/Node_card_0/card_000_dummy");
+    Touch(journey, "Content/First/Node_card_1/card_000_dummy");
     journey.Wait(0.5);
   }
   static void UseTicket(pilot::Journey& journey, const std::string& name) {
@@ -46,7 +47,6 @@ TEST_F(DrawScreenTest, ShowsEachCaseWithItsPages) {
   journey.WaitForPart("GachaMovie");
   journey.Wait(5);
   journey.Shot("film");
-  if (IsShown("GachaMovie/Page")) journey.Tap("GachaMovie/Page/Canvas/Touch");
   journey.WaitFor("the film's end", [] { return !IsShown("GachaMovie"); });
   journey.Wait(1);
 
@@ -130,6 +130,23 @@ TEST_F(DrawScreenTest, TooFewJewelsLeadToTheShop) {
   Press(journey, WINDOWS, "前往商店");
   journey.WaitForPart("ShopDiaBuyDialog");
   EXPECT_EQ(m_World.RequestCount(RUN), 0);
+}
+
+TEST_F(DrawScreenTest, OtherScreensTellOfTooFewJewelsToo) {
+  struct Opener : SubScene {
+    using SubScene::GachaLackJewelSceneDialog;
+  };
+  pilot::Journey journey("draw-lack-elsewhere", Start("done"));
+  GoHome(journey);
+  const Ref<SubScene> home = scenes::FindAnywhere("Mypage")->Get<SubScene>();
+  for (const bool goesShopping : {false, true}) {
+    home->StartRoutine((*home.*&Opener::GachaLackJewelSceneDialog)(1200, -300, false, true));
+    journey.Wait(1);
+    journey.Shot("window");
+    EXPECT_TRUE(Shows("GachaLackJewelScene", "1,200") && Shows("GachaLackJewelScene", "-300"));
+    Press(journey, "GachaLackJewelScene", goesShopping ? "前往商店" : "取消");
+    EXPECT_EQ(IsShown("ShopDiaBuyDialog"), goesShopping);
+  }
 }
 
 TEST_F(DrawScreenTest, TheFreeDrawComesOnceADay) {

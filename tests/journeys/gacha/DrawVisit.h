@@ -73,17 +73,18 @@ class DrawVisit : public GameVisit {
   static void SkipToResult(pilot::Journey& journey) {
     for (int tries = 0; tries < 200 && !IsShown(RESULT); ++tries) {
       if (!Agree(journey)) journey.TapAt(screen::Size() * Vec2(0.5f, 0.3f));
+      if (m_IsWatched) journey.Picture();
       journey.Wait(0.5);
     }
     journey.WaitForPart(RESULT);
     for (int quiet = 0; quiet < 6; ++quiet) {
       if (Agree(journey)) quiet = 0;
+      if (m_IsWatched) journey.Picture();
       journey.Wait(1);
     }
   }
   static void LeaveResult(pilot::Journey& journey) {
     for (int tries = 0; tries < 20 && IsShown(RESULT); ++tries) {
-      if (IsShown("GachaResultDialog/Page")) journey.Tap("GachaResultDialog/Page/Canvas/Touch");
       if (!Agree(journey)) journey.Back();
       journey.Wait(1);
     }
@@ -108,6 +109,8 @@ class DrawVisit : public GameVisit {
       }
     });
   }
+
+  static inline bool m_IsWatched = false;  // frames of the show are drawn
 
   // Lots come up in turn, so that draws are varied and always the same.
   sample::FixedChance m_Chance{[turn = 0](int choices) mutable { return (turn += 37) % choices; }};
