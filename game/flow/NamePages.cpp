@@ -7,7 +7,6 @@
 #include "game/friend/FriendBonusWindow.h"
 #include "game/friend/FriendWindow.h"
 #include "game/friend/MyProfileWindow.h"
-#include "game/gacha/effect/GachaEffect.h"
 #include "game/menu/GalleryScene.h"
 #include "game/menu/HelpWindow.h"
 #include "game/menu/MusicFilterDialog.h"
@@ -29,7 +28,6 @@
 
 namespace game {
 
-ENGINE_COMPONENT(GachaEffect);
 ENGINE_COMPONENT(ShopTop);
 ENGINE_COMPONENT(FreePractice);
 ENGINE_COMPONENT(TradeShop);

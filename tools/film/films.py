@@ -31,6 +31,7 @@ FILMS = {
     "EightStops": (10.6, "sample/assets/mv_ev_0400000101.mp4"),
     "FlowerClock": (8, "sample/assets/sc_mov_002.mp4"),
     "Spring": (10, "sample/assets/card_0033000_LP.mp4"),
+    "SpringOnce": (5, "sample/assets/card_0033000_long.mp4"),
 }
 """Template: seconds, place of the film."""
 

@@ -51,6 +51,11 @@ void CardDetail::SetCardSlot(int slot, DrawStatusType type) {
   m_StatusType = type;
 }
 
+void CardDetail::SetOwnedOrPlain(int card_id) {
+  const int slot = UserData::Get()->GetHaveSlotId(card_id);
+  slot >= 1 ? SetCardSlot(slot) : SetCardID(card_id);
+}
+
 void CardDetail::SetCardID(int card_id) {
   m_DetailMode = DetailMode::CARD_ID;
   m_SelectCardID = card_id;

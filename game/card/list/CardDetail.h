@@ -21,7 +21,8 @@ class CardDetail : public CardDetailBase {
 
   void SetCardSlot(int slot, DrawStatusType type = DrawStatusType::STATUS);
   void SetCardID(int card_id);
-  void SetGachaCardId(int card_id);  // with the highest levels
+  void SetOwnedOrPlain(int card_id);  // the player's own card if there is one
+  void SetGachaCardId(int card_id);   // with the highest levels
   void SetTutoGachaCardId(int card_id, int bloomingNum);
   void SetSupport(std::shared_ptr<const SupportUser> user);
   void SetBattleDetail(bool isBattle) { m_BattleDetail = isBattle; }  // only the skills, nothing to change

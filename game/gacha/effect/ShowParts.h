@@ -1,0 +1,36 @@
+// What the bus and the reveal of a card have in common.
+#pragma once
+
+#include "engine/skeleton/SkeletonFigure.h"
+#include "game/assets/SvrAssetManager.h"
+
+namespace game::ShowParts {
+
+// The motions of the wipe (Prefab/Gacha/WipeSpine).
+namespace WipeMtnName {
+inline constexpr char MOVIE_START[] = "00_00_movie_start", MOVIE_LOOP[] = "00_01_movie_loop",
+                      MOVIE[] = "00_02_movie", MOVIE_END[] = "00_03_movie_end",
+                      NORMAL_START[] = "01_00_nomal_start";
+}
+
+void TakeWipe(engine::SkeletonFigure& wipe, engine::Node& parent, engine::Vec3 position, engine::Vec3 scale);
+// Shows it and plays a motion from the set-up pose, without a mix.
+engine::SkeletonEntryPtr Restart(engine::SkeletonFigure& figure, std::string_view motion, bool loops = false);
+bool HasEnded(const engine::Skeleton& figure);  // also when it plays nothing
+void JumpToEnd(engine::Skeleton& figure);
+
+// Particles are laid out for a wide screen, and shrink on a narrower one.
+void FitParticles(const engine::Node& effect);
+
+// A copy of a material of the skeletons that shows this texture.
+engine::MaterialPtr MaterialWith(std::string_view name, engine::TexturePtr texture);
+
+// Brings a film into the temporary folder unless it is there, and gives the name of its file; none when it
+// cannot be had. The group must be one that is checked each frame.
+engine::StepOf<std::string> FetchMovie(std::string address, std::string label,
+                                       std::shared_ptr<SvrAssetManager> loader, ReserveFuncGroup* reserve);
+// Seconds after which a film that has not become ready counts as damaged.
+inline constexpr float MOVIE_PATIENCE = 5;
+void DiscardMovie(SvrAssetManager& loader, const std::string& fileName, std::string_view why);
+
+}  // namespace game::ShowParts
