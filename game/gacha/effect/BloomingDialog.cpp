@@ -64,7 +64,7 @@ Step BloomingDialog::Drive() {
   result = Result::NONE;
   PlaySe(Se::MENU);
   co_await Open(FadeAnim);
-  if (IsGuided()) ok->SetParent(Need("UICanvas/Tutorial/Mask"), Node::Keep::WORLD);
+  if (IsGuided()) ok->SetParent(Need("UICanvas/Tutorial/Mask"), Keep::PLACE);
 
   while (result != Result::OK && result != Result::COMMON && result != Result::NG) {
     co_await NextFrame();
@@ -73,7 +73,7 @@ Step BloomingDialog::Drive() {
     co_await DetailStep(std::exchange(result, Result::NONE) == Result::INFO_ASSIST);
     if (m_CommonStatus > 0) break;
   }
-  ok->SetParent(okParent, Node::Keep::WORLD);
+  ok->SetParent(okParent, Keep::PLACE);
   if (m_CommonStatus <= 0) {
     PlaySe(result == Result::NG ? Se::CANCEL : Se::CHOICE);
     co_await Close(FadeAnim);
@@ -148,7 +148,7 @@ void BloomingDialog::ShowCard(BloomingResultNode& row, const DrawOne& entry) {
   icon.SetBlooming(owned ? owned->limitOver : 0);
   icon.CardNumObject->SetActive(rarity > 0 && gained >= 1 && gained <= GachaIcon::STARS);
   icon.SetCardNum(gained);
-  row.slot = owned ? owned->slot_id : 0;
+  row.slot = owned ? owned->slot_ : 0;
   row.isAssist = entry.isAssist;
   icon.SetButton([this, &row] {
     InfoCardSlot = row.slot;

@@ -1,7 +1,6 @@
 // Journeys that open one of the screens around a draw over the home screen, with cards of their own choice.
 #pragma once
 
-#include "game/frame/Common.h"
 #include "game/gacha/effect/DrawGachaEffect.h"
 #include "game/gacha/effect/GachaEffect.h"
 #include "tests/journeys/GameVisit.h"
@@ -18,8 +17,7 @@ class ShowVisit : public GameVisit {
   // It stays when it has ended, until Close.
   template <class Screen, class Prepare>
   Ref<Screen> Open(Prepare prepare) {
-    const Ref<Screen> screen = SubScene::Create<Screen>();
-    screen->SetCommon(scenes::All<Common>(true).front());
+    const Ref<Screen> screen = (Home().*&Opener::CreateSubScene<Screen>)();
     prepare(*screen);
     m_Screen = screen;
     m_HasEnded = false;
@@ -28,7 +26,7 @@ class ShowVisit : public GameVisit {
   }
   void Close(pilot::Journey& journey, double seconds = pilot::Journey::PATIENCE) {
     journey.WaitFor("the end of the screen", [this] { return m_HasEnded; }, seconds);
-    SubScene::RemoveSubScene(m_Screen);
+    (Home().*&Opener::ReleaseSubScene)(m_Screen);
     journey.Run();
   }
 
@@ -62,6 +60,12 @@ class ShowVisit : public GameVisit {
   bool m_HasEnded = false;
 
  private:
+  struct Opener : SubScene {
+    using SubScene::CreateSubScene;
+    using SubScene::ReleaseSubScene;
+  };
+  static SubScene& Home() { return *scenes::FindAnywhere("Mypage")->Get<SubScene>(); }
+
   Step Run() {
     co_await m_Screen->Drive();
     m_HasEnded = true;
