@@ -37,7 +37,7 @@ class Bus:
 
 BUSES = (Bus(4, 0, 2.4, "plain", "#FFE2A8"),
          Bus(6, 0, 3.0, "amber", "#FFB44E", "rays-4"),
-         Bus(9, 1, 3.8, "night", "#FFFFFF", "rays-8", 1),
+         Bus(9, 1, 3.8, "night", "#FFF0D0", "rays-8", 1),
          Bus(9, 1, 3.8, "night", "#FFC4EC", "rays-8", 3))
 
 
@@ -189,7 +189,7 @@ def effect(bus: Bus) -> Puppet:
     puppet.motion("spi_end", slot("skip", color=fade("0 0")), flash(f"0 1, 0.25 0 out, {BRAKE - 0.15} 0, {BRAKE} 1 in"))
     for name in DOORS:
         puppet.motion(name, slot("skip", color=fade("0 0")), flash("0 1, 0.2 0 out"),
-                      slot("rays", color=fade(f"0 0, 0.25 0, 0.6 1 in, {DOOR} 0.7")))
+                      slot("rays", color=fade(f"0 0, 0.25 0, 0.6 0.8 in, {DOOR} 0.35")))
     return puppet
 
 

@@ -60,7 +60,8 @@ def reveal_jobs() -> Iterator[Job]:
     file = ART / "screen-reveal.svg"
     drawing = load(file)
     glow, _, edge, _, line, _ = drawing.part("rv-picture")
-    night = svg(f'<clipPath id="around"><path clip-rule="evenodd" d="M0 0H1334V750H0Z{line.get("d")}"/></clipPath>')
+    window = line.get("d").partition("Z")[0]
+    night = svg(f'<clipPath id="around"><path clip-rule="evenodd" d="M0 0H1334V750H0Z{window}Z"/></clipPath>')
     around = tree.SubElement(night, f"{{{SVG}}}g", {"clip-path": "url(#around)"})
     around.extend([drawing.part("rv-ground-night"), glow])
     yield picture_job(f"{FOLDER}/mount.png", drawing.picture([night, edge, line]), file)

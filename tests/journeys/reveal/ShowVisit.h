@@ -1,6 +1,7 @@
 // Journeys that open one of the screens around a draw over the home screen, with cards of their own choice.
 #pragma once
 
+#include "game/frame/Main.h"
 #include "game/gacha/effect/DrawGachaEffect.h"
 #include "game/gacha/effect/GachaEffect.h"
 #include "tests/journeys/GameVisit.h"
@@ -17,6 +18,8 @@ class ShowVisit : public GameVisit {
   // It stays when it has ended, until Close.
   template <class Screen, class Prepare>
   Ref<Screen> Open(Prepare prepare) {
+    // The home screen would go on listening to the back key.
+    scenes::All<Main>().front()->StopRoutines();
     const Ref<Screen> screen = (Home().*&Opener::CreateSubScene<Screen>)();
     prepare(*screen);
     m_Screen = screen;
