@@ -68,7 +68,7 @@ Step GachaBonusListDialog::Drive() {
 // The bonus that the player had last stands at the top, above the next one.
 Step GachaBonusListDialog::CreateScroll() {
   m_WindowAnim->SetSpeed(0);  // unseen until the list is in place
-  m_RewardScrollView.Show(m_WindowAnim->Need("ScrollV"), m_Nodes, m_GachaOmakeList.size(),
+  m_RewardScrollView.Show(m_WindowAnim->Need("ScrollV/ScrollV"), m_Nodes, m_GachaOmakeList.size(),
                           [this](BonusNode& node, int item) { SetNode(node, m_GachaOmakeList[item]); });
   co_await NextFrame();
   m_WindowAnim->SetSpeed(1);

@@ -68,6 +68,12 @@ TEST_F(DrawScreenTest, ShowsEachCaseWithItsPages) {
   journey.Wait(1);
   journey.Shot("birthday");
   EXPECT_TRUE(IsShown("BtnArea/BirthdayPoint"));
+  const auto alpha = [](const char* label) {
+    return scenes::FindAnywhere(Format("{0}/Button/{1}", TEN, label))->Get<CanvasGroup>()->Alpha();
+  };
+  journey.WaitFor("the second label", [&] { return alpha("BirthdayPoint") == 1 && alpha("SRkakutei") == 0; });
+  journey.Shot("second-label");
+  journey.WaitFor("the first again", [&] { return alpha("BirthdayPoint") == 0 && alpha("SRkakutei") == 1; });
   ChooseCase(journey, 4000);
   journey.Shot("charter");
   EXPECT_TRUE(Shows(TICKET, "5000Pt"));
@@ -316,7 +322,8 @@ TEST_F(DrawScreenTest, TheFirstDrawIsRepeatedUntilThePlayerKeepsIt) {
   journey.Wait(2);
   Press(journey, RESULT, "確定");
   Press(journey, "SimpleDialog", "ＯＫ");
-  journey.WaitFor("the next step", [&] { return Agree(journey), !IsShown("Gacha3"); });
+  while (Agree(journey)) journey.Wait(1);  // link skills may have grown
+  journey.WaitFor("the next step", [] { return !IsShown("Gacha3"); });
   EXPECT_GE(User().m_TutorialStep, Tutorial::Step::SET_DEFAULT_DECK);
   EXPECT_GT(User().haveCard.Count(), cards);
   EXPECT_EQ(User().coin(), jewels);
