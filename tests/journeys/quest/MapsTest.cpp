@@ -1,6 +1,7 @@
 #include "game/frame/SceneBase.h"
 #include "game/player/JumpData.h"
 #include "game/player/TemporaryData.h"
+#include "game/player/Tutorial.h"
 #include "game/quest/map/ItemQuestList.h"
 #include "game/quest/map/QuestSelect.h"
 #include "tests/journeys/quest/DetailVisit.h"
@@ -283,6 +284,15 @@ class MapGuideTest : public MapsTest {
   }
 };
 
+TEST_F(MapGuideTest, LeadsFromTheTabToTheFirstNode) {
+  pilot::Journey journey("map-guide-first", Start("step-402"));
+  GoHome(journey);
+  UserData::Get()->SetTutorial(Tutorial::Step::QUEST_SELECT);  // as the home screen's guide leaves it
+  journey.Tap("BottomMiddle/QuestButton");
+  Follow(journey, [] { return IsShown("QuestDetail"); });
+  EXPECT_EQ(UserData::Get()->m_TutorialStep, Tutorial::Step::MAP_1_DETAIL);
+}
+
 struct GuidedWay {
   int from;
   const char* until;  // a part
@@ -300,8 +310,7 @@ TEST_P(MapGuideWays, LeadsOn) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Steps, MapGuideWays,
-                         testing::Values(GuidedWay{320, "QuestDetail", 404},
-                                         GuidedWay{601, "QuestDetail", 611},
+                         testing::Values(GuidedWay{601, "QuestDetail", 611},
                                          GuidedWay{710, "GachaEffect", 720}, GuidedWay{950, "Gacha3", 990},
                                          GuidedWay{1020, "Mypage", 1030}, GuidedWay{1110, "WalkScene", 1110},
                                          GuidedWay{1610, "CardDeckMenu", 1620},
