@@ -264,10 +264,8 @@ class MapGuideTest : public MapsTest {
   static void Follow(pilot::Journey& journey, const std::function<bool()>& isThere) {
     for (int tries = 0; tries < 120 && !isThere(); ++tries) {
       journey.Wait(1);
-      if (isThere() || Agree(journey)) continue;
-      if (IsShown(STORY_REWARD)) {
-        journey.Tap(STORY_REWARD);
-      } else if (IsShown("FacialMessage")) {
+      if (isThere() || AnswerStory(journey) || Agree(journey)) continue;
+      if (IsShown("FacialMessage")) {
         journey.TapAt({1242, 375});  // where the walk waits below the last words
       } else if (IsShown(LIT)) {
         const std::string name = scenes::FindAnywhere(LIT)->Child(0)->Name();

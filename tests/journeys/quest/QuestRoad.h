@@ -13,26 +13,30 @@ class QuestRoad : public GameVisit {
  public:
   static constexpr char TAB[] = "QuestSelect/UICanvas/SafeArea/MiddleRight";
   static constexpr char BELT[] = "MainQuestTop/UICanvas/Belt/Scroll";
-  static constexpr char STORY_REWARD[] =
-      "StoryRewardDialog/UICanvas/Safe/SingleGet_Reward1/window_001/Btn_OK";
 
   static std::string Ticket(const std::string& name) { return Format("{0}/{1}Button", TAB, name); }
   static std::string Point(int area) { return Format("{0}/Content/Point{1}/Button", BELT, area); }
+
+  // What a story asks although it is skipped, and the reward at its end.
+  static bool AnswerStory(pilot::Journey& journey) {
+    for (const char* part :
+         {"HowToPlayDialog/win_var9_004_2/Next/btn_ok", "HowToPlayDialog/win_var9_004_2/Done/btn_cancel2",
+          "StoryCharaSelect/Front/Canvas/partner_check/Btn_OK",
+          "StoryCharaSelect/UICanvas/Window/FixScroll/CandidateRow/Candidate",
+          "StoryRewardDialog/UICanvas/Safe/SingleGet_Reward1/window_001/Btn_OK"}) {
+      if (!IsShown(part)) continue;
+      journey.Tap(part);
+      return true;
+    }
+    return false;
+  }
 
   // Says yes and skips stories until nothing more comes.
   static void Settle(pilot::Journey& journey, int calmSeconds = 2) {
     for (int quiet = 0, tries = 0; quiet < calmSeconds; ++quiet) {
       if (++tries > 120) journey.Fail("the questions do not end");
       journey.Wait(1);
-      for (const char* part :
-           {"StoryCharaSelect/Front/Canvas/partner_check/Btn_OK",
-            "StoryCharaSelect/UICanvas/Window/FixScroll/CandidateRow/Candidate", STORY_REWARD}) {
-        if (!IsShown(part)) continue;
-        journey.Tap(part);
-        quiet = -1;
-        break;
-      }
-      if (Agree(journey) || IsShown("SubEvent")) quiet = -1;
+      if (AnswerStory(journey) || Agree(journey) || IsShown("SubEvent")) quiet = -1;
     }
   }
 
