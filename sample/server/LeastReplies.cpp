@@ -52,7 +52,6 @@ constexpr struct {
     {Prot::Campaign_GetPracticeCampaignList, "{}"},
 
     // Draws
-    {Prot::Run_ItemGacha, R"({"gachaDropIDs":[],"items":[]})"},
 
     // Events
     {Prot::Event_GetEventPointRewardList, "{}"},
@@ -66,9 +65,6 @@ constexpr struct {
     {Prot::Event_SpinRoulette, R"({"spinresults":[]})"},
     {Prot::Event_GetBingoSheetState, "{}"},
     {Prot::Event_GoToNextBingoSheet, "{}"},
-    {Prot::Event_BoxGacha, R"({"boxgacharesults":[]})"},
-    {Prot::Event_GetBoxGachaSheetItem, "{}"},
-    {Prot::Event_GoToNextBoxGachaSheetItem, "{}"},
 
     // News and surveys
     {Prot::News_BigBannerCounter, "{}"},

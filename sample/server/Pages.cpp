@@ -24,6 +24,11 @@ PageMaker FindPage(const std::string& name) {
   return place == Makers().end() ? nullptr : place->second;
 }
 
+std::string PerCent(double share) {
+  const long hundredths = std::lround(share * 10'000);
+  return engine::Format("{0}.{1:00}%", hundredths / 100, hundredths % 100);
+}
+
 std::string WholePage(const std::string& title, const std::string& body) {
   return engine::Format(
       "<!DOCTYPE html>\n<html lang=\"zh-Hant\"><head><meta "

@@ -15,6 +15,7 @@ using PageMaker = std::optional<std::string> (*)(const Tables& tables, int gacha
 bool AnswerPage(const std::string& name, PageMaker maker);
 PageMaker FindPage(const std::string& name);  // null for none
 
+std::string PerCent(double share);  // "12.50%"
 std::string WholePage(const std::string& title, const std::string& body);
 
 }  // namespace sample

@@ -9,6 +9,7 @@
 
 #include "sample/server/Days.h"
 #include "sample/server/Record.h"
+#include "sample/server/records/Box.h"
 #include "sample/server/records/Critics.h"
 #include "sample/server/records/Draws.h"
 #include "sample/server/records/Friends.h"
@@ -200,6 +201,7 @@ struct Player {
   // --- Things ---
   std::map<int, Item> items;
   std::map<int, int> skill_items;
+  std::map<int, Box> boxes;  // by event
   Collection avatars, music, backgrounds, posters, titles;
   int avatar = 0, poster = 0;
   std::vector<int> worn_titles;
@@ -276,6 +278,7 @@ void Player::Fields(auto field) {
 
   field("items", items);
   field("skill_items", skill_items);
+  field("boxes", boxes);
   field("avatars", avatars);
   field("music", music);
   field("backgrounds", backgrounds);

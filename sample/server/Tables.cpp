@@ -19,11 +19,15 @@
 #include "game/event/data/MEventDuetStory.h"
 #include "game/event/data/MEventList.h"
 #include "game/event/data/MEventSchedule.h"
+#include "game/gacha/data/MBoxGachaDrop.h"
+#include "game/gacha/data/MBoxGachaGroup.h"
 #include "game/gacha/data/MGachaCase.h"
 #include "game/gacha/data/MGachaDrop.h"
 #include "game/gacha/data/MGachaGoods.h"
 #include "game/gacha/data/MGachaOmake.h"
 #include "game/gacha/data/MGachaTables.h"
+#include "game/gacha/data/MItemGachaDrop.h"
+#include "game/gacha/data/MItemGachaGroup.h"
 #include "game/home/data/MMypageBg.h"
 #include "game/home/data/MPoster.h"
 #include "game/master/MUtility.h"
@@ -128,6 +132,10 @@ Tables::Tables(const std::string& folder, const std::string& texts, std::int64_t
   read(trust_rewards, "csv/chara_trust_reward");
   read(voices, "csv/chara_voice_list");
   read(items, "csv/item");
+  read(boxes, "csv/box_group");
+  read(box_prizes, "csv/box_drop");
+  read(bags, "csv/item_gacha_group");
+  read(bag_prizes, "csv/item_gacha_drop");
   read(player_avatars, "csv/player_avatar");
   read(avatars, "csv/nonplayer_avatar");
   read(music, "csv/gallery_music");

@@ -32,6 +32,8 @@ class MGachaTables;
 class MGalleryMusic;
 class MInit;
 class MItem;
+class MItemGachaDrop;
+class MItemGachaGroup;
 class MLoginBonus;
 class MLoginBonusPrize;
 class MMainQuest;
@@ -39,6 +41,8 @@ class MMainQuestArea;
 class MMainQuestBgm;
 class MMainQuestDrop;
 class MBossEnemy;
+class MBoxGachaDrop;
+class MBoxGachaGroup;
 class MBossEnemyEncount;
 class MMainQuestFirstReward;
 class MMainQuestMission;
@@ -82,6 +86,10 @@ struct Tables {
   std::shared_ptr<game::MSkillRoadGroup> roads;
 
   std::shared_ptr<game::MItem> items;
+  std::shared_ptr<game::MBoxGachaGroup> boxes;
+  std::shared_ptr<game::MBoxGachaDrop> box_prizes;
+  std::shared_ptr<game::MItemGachaGroup> bags;
+  std::shared_ptr<game::MItemGachaDrop> bag_prizes;
   std::shared_ptr<game::MPlayerAvatar> player_avatars;
   std::shared_ptr<game::MNonplayerAvatar> avatars;
   std::shared_ptr<game::MGalleryMusic> music;

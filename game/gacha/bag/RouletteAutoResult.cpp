@@ -166,7 +166,7 @@ Step RouletteAutoResult::Drive() {
 }
 
 void RouletteAutoResult::CreateHost() {
-  constexpr float SCALE = 22;
+  constexpr float SCALE = 54;
   if (m_SDCharaID == 0) return;
   m_SpineChara.emplace(m_Window->Need("Mask/Spine"), m_SDCharaID, m_SDID, ConstData::Layer_Order());
   m_SpineChara->Spine->m_Transform->SetLocalScale(SCALE);

@@ -114,7 +114,8 @@ Step RouletteDialog::RouletteAutoStep() {
 
 void RouletteDialog::CreateMiniChara() {
   constexpr int MINICHARA_NUM = 2;
-  constexpr float ASIDE = 321, FLOOR = -176, SCALE = 18;
+  constexpr float ASIDE = 321, FLOOR = -176;
+  constexpr Vec3 SCALE{-50, 50, 50};  // mirrored, so that they face the wheel
   for (const auto& [chara_id, sd_id] : m_ItemGachaGroup->GetRandomBingoSheetChara(MINICHARA_NUM)) {
     const bool isSecond = !m_MiniCharaList.empty();
     MiniChara& host = m_MiniCharaList.emplace_back(m_Roulette, chara_id, sd_id, ConstData::Layer_Staff());

@@ -93,7 +93,7 @@ void BoxGachaTop::UpdateItemNum() {
 int BoxGachaTop::RequiredPrize() const {
   const auto& drops = MasterData::Get()->mBoxGachaDrop;
   return drops ? drops->GetRequiredItem(m_BoxGachaGroup->event_id,
-                                        std::min(m_SheetNum, m_BoxGachaGroup->box_max), RemainCount)
+                                        std::min(m_SheetNum, m_BoxGachaGroup->box_max), &RemainCount)
                : 0;
 }
 

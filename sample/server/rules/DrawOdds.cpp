@@ -63,11 +63,6 @@ std::string RarityName(int rarity) {
   return NAMES[std::clamp(rarity, 1, 4) - 1];
 }
 
-std::string PerCent(double share) {
-  const long hundredths = std::lround(share * 10'000);
-  return Format("{0}.{1:00}%", hundredths / 100, hundredths % 100);
-}
-
 std::string NameOf(const Tables& tables, const Prize& prize) {
   const auto card = tables.cards->Get(prize->card_id);
   if (!card) return Format("{0}×{1}", tables.items->Get(prize->item_id)->name, prize->item_num);

@@ -1,0 +1,26 @@
+// The bus and the reveal of a card may cost three times the title.
+#include "bench/Visits.h"
+#include "tests/journeys/reveal/ShowVisit.h"
+
+namespace game {
+
+// The last of thirty passengers land, and all stand for a moment.
+FRAME_COST(bus, ShowVisit, "rich", .cpu = 3) {
+  GoHome(journey);
+  bench::WayIn(journey);
+  const Ref<DrawGachaEffect> bus = CallBus(journey, Crowd(DrawGachaEffect::MINICHARA_MAX));
+  journey.Drag(BUS, {400, 0});
+  journey.WaitFor("the door", [&] { return bus->Mode() == DrawGachaEffect::EBusMode::GetOff; });
+  journey.Wait(1.8);
+  scenes::FindAnywhere("Silhouette30")->Get<SkeletonFigure>()->SetTimeScale(0);  // or the wipe would come
+}
+
+FRAME_COST(reveal, ShowVisit, "rich", .cpu = 3) {
+  GoHome(journey);
+  bench::WayIn(journey);
+  Reveal({{LAYERED_CARD, false, true, 0, 0}});
+  journey.WaitForPart(CARD_NAME);
+  journey.Wait(3);
+}
+
+}  // namespace game
