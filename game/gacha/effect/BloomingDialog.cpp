@@ -30,6 +30,13 @@ void BloomingDialog::SetActiveBackGround(bool isActive) {
   Need("Camera/BackGround")->SetActive(isActive);
 }
 
+void BloomingDialog::SetType(DialogType type) {
+  dialogType_ = type;
+  if (type == DialogType::NORMAL) return;
+  yesBtnText_ = "是";
+  noBtnText_ = "否";
+}
+
 void BloomingDialog::SetBloomingList(const DialogDrawList& bloomingLists) {
   bloomingResultLists.clear();
   for (const auto& [card_id, entry] : bloomingLists.drawOnes) bloomingResultLists.push_back(entry);
@@ -80,6 +87,7 @@ Step BloomingDialog::Drive() {
   }
   window->SetActive(false);
   BloomingResultScl.Release();
+  pre_pro = false;
 }
 
 Step BloomingDialog::DetailStep(bool isAssist) {

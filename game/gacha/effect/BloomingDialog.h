@@ -10,6 +10,8 @@
 
 namespace game {
 
+class HaveCard;
+
 class BloomingDialog : public DialogScene {
  public:
   enum class Result { NONE = 0, OK = 1, NG = 2, COMMON = 3, INFO = 4, INFO_ASSIST = 5 };
@@ -19,6 +21,28 @@ class BloomingDialog : public DialogScene {
   void SetBloomingList(const DialogDrawList& bloomingLists);
   void SetActiveBackGround(bool isActive);
   Step Drive() override;  // the player may ask to go elsewhere: read m_CommonStatus
+
+  // --- Taken as by the general dialogs; this one shows none of it ---
+
+  enum class DialogType { NORMAL = 0, CHECK = 1, COMMON = 2 };
+  using FedeType = SimpleDialogKinds::FedeType;
+  using SubTitleType = SimpleDialogKinds::SubTitleType;
+  struct BloomingList {
+    int item_id = -1, item_cnt = -1;
+    std::shared_ptr<HaveCard> card;
+    int pre_over_num = -1;
+  };
+
+  DialogType dialogType_ = DialogType::NORMAL;
+  FedeType FedeType_ = FedeType::IN_NORMAL;
+  SubTitleType SubTitleType_ = SubTitleType::SUBTITLE;
+  std::string title_, sub_title_, okBtnText_, yesBtnText_, noBtnText_, CommonBtnText_;
+  Lines texts_;
+  bool pre_pro = false;  // until it closes
+
+  void SetType(DialogType type);
+  void SetFlag(bool flag_) { pre_pro = flag_; }
+  static int SheetNum(int cnt, int limit_) { return cnt == limit_ ? 4 : cnt + 1; }
 
  private:
   using DrawOne = DialogDrawList::DrawOne;

@@ -7,7 +7,7 @@
 #include "game/story/data/MStoryCharaData.h"
 #include "sample/server/Pages.h"
 #include "sample/server/Turn.h"
-#include "sample/server/rules/Chance.h"
+#include "sample/server/rules/Urn.h"
 
 namespace sample {
 
@@ -16,23 +16,6 @@ using engine::Format;
 namespace {
 
 constexpr int FEATURED_WEIGHT = 3;
-
-template <class T>
-struct Urn {
-  void Add(T thing, int weight) {
-    if (weight < 1) return;
-    things.emplace_back(std::move(thing), weight);
-    total += weight;
-  }
-  const T& Take() const {
-    Require(total > 0, INVALID_INPUT, "there is nothing to draw");
-    int lot = Chance(total);
-    return std::ranges::find_if(things, [&](const auto& one) { return (lot -= one.second) < 0; })->first;
-  }
-
-  std::vector<std::pair<T, int>> things;
-  int total = 0;
-};
 
 struct Rarity {
   int rarity = 0;

@@ -1,6 +1,4 @@
 // The boxes of an event, which run empty, and lucky bags, which do not. Their prizes go to the present box.
-#include <numeric>
-
 #include "game/event/data/MEventSchedule.h"
 #include "game/gacha/data/MBoxGachaDrop.h"
 #include "game/gacha/data/MBoxGachaGroup.h"
@@ -12,8 +10,8 @@
 #include "game/util/TableParts.h"
 #include "sample/server/Calls.h"
 #include "sample/server/Pages.h"
-#include "sample/server/rules/Chance.h"
 #include "sample/server/rules/Gains.h"
+#include "sample/server/rules/Urn.h"
 
 namespace sample {
 
@@ -29,16 +27,10 @@ bool IsOpen(const Turn& turn, const Group& group) {
 }
 
 template <class Prize, class Weight>
-int TotalOf(const std::vector<Prize>& prizes, Weight weight) {
-  return std::transform_reduce(prizes.begin(), prizes.end(), 0, std::plus(), weight);
-}
-
-template <class Prize, class Weight>
-const Prize& DrawFrom(const std::vector<Prize>& prizes, Weight weight) {
-  const int total = TotalOf(prizes, weight);
-  Require(total > 0, INVALID_INPUT, "nothing is left to draw");
-  int lot = Chance(total);
-  return *std::ranges::find_if(prizes, [&](const Prize& prize) { return (lot -= weight(prize)) < 0; });
+Urn<Prize> UrnOf(const std::vector<Prize>& prizes, Weight weight) {
+  Urn<Prize> urn;
+  for (const Prize& prize : prizes) urn.Add(prize, weight(prize));
+  return urn;
 }
 
 // Gives how many it is.
@@ -101,17 +93,17 @@ const bool DRAW = AnswerCall(Prot::Event_BoxGacha, [](Call& call) {
   const std::vector<OpenBox::Prize> prizes = open.Prizes();
   const int draws = call.Number("runcount");
   Require(IsOpen(open.turn, *open.group), EVENT_END, "the box is shut");
-  Require(draws > 0 && draws <= TotalOf(prizes, open.Left()), INVALID_INPUT, "not so many prizes");
+  Require(draws > 0 && draws <= UrnOf(prizes, open.Left()).total, INVALID_INPUT, "not so many prizes");
   Gains gains(open.turn);
   gains.TakeItem(open.group->lottery_item_id, draws * open.group->lottery_item_qty);
   for (int draw = 0; draw < draws; ++draw) {
-    const game::MBoxGachaDropOne& prize = *DrawFrom(prizes, open.Left());
+    const game::MBoxGachaDropOne& prize = *UrnOf(prizes, open.Left()).Take();
     ++open.box.taken[prize.prize_id];
     const int count = Send(gains, {prize.money, prize.dia, prize.item_id, prize.item_num, prize.card_id},
                            open.group->name + "的獎品");
     call.reply["boxgacharesults"].push_back({{"boxitid", prize.prize_id}, {"itqty", count}});
   }
-  call.reply["nextsheet"] = TotalOf(prizes, open.Left()) == 0 ? 1 : 0;
+  call.reply["nextsheet"] = UrnOf(prizes, open.Left()).total == 0 ? 1 : 0;
   open.Tell(call.reply);
   gains.Tell(call.reply);
 });
@@ -143,7 +135,7 @@ const bool OPEN_BAGS = AnswerCall(Prot::Run_ItemGacha, [](Call& call) {
   gains.TakeItem(bag->lottery_item_id, bags * bag->lottery_item_qty);
   const auto prizes = turn.tables.bag_prizes->GetGroupList(bag->id);
   for (int opened = 0; opened < bags; ++opened) {
-    const game::MItemGachaDropOne& prize = *DrawFrom(prizes, WeightOf);
+    const game::MItemGachaDropOne& prize = *UrnOf(prizes, WeightOf).Take();
     Send(gains, {prize.money, prize.dia, prize.item_id, prize.item_num}, prize.comment);
     call.reply["gachaDropIDs"].push_back(prize.id);
   }
@@ -160,7 +152,7 @@ std::string NameOf(const Tables& tables, const game::MItemGachaDropOne& prize) {
 const bool BAG_RATES =
     AnswerPage("php/item_gacha_rate", [](const Tables& tables, int bag_id) -> std::optional<std::string> {
       const auto prizes = tables.bag_prizes->GetGroupList(bag_id);
-      const double total = TotalOf(prizes, WeightOf);
+      const double total = UrnOf(prizes, WeightOf).total;
       if (total <= 0) return {};
       std::string list;
       for (const auto& prize : prizes)
