@@ -3,6 +3,7 @@
 #include "game/event/EventPointRewardDialog.h"
 #include "game/event/EventRanking.h"
 #include "game/event/RankingEventTop.h"
+#include "game/event/RewardCardDialog.h"
 #include "game/frame/Root.h"
 #include "game/friend/FriendBonusWindow.h"
 #include "game/friend/FriendWindow.h"
@@ -47,6 +48,7 @@ ENGINE_COMPONENT(RecommendDialog);
 ENGINE_COMPONENT(ShopSubscDialog);
 ENGINE_COMPONENT(RankingEventTop);
 ENGINE_COMPONENT(BingoEventTop);
+ENGINE_COMPONENT(RewardCardDialog);
 ENGINE_COMPONENT(EventRanking);
 ENGINE_COMPONENT(EventPointRewardDialog);
 ENGINE_COMPONENT(WalkScene);
