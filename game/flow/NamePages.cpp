@@ -5,9 +5,6 @@
 #include "game/event/RankingEventTop.h"
 #include "game/event/RewardCardDialog.h"
 #include "game/frame/Root.h"
-#include "game/friend/FriendBonusWindow.h"
-#include "game/friend/FriendWindow.h"
-#include "game/friend/MyProfileWindow.h"
 #include "game/menu/GalleryScene.h"
 #include "game/menu/HelpWindow.h"
 #include "game/menu/MusicFilterDialog.h"
@@ -33,8 +30,6 @@ ENGINE_COMPONENT(ShopTop);
 ENGINE_COMPONENT(FreePractice);
 ENGINE_COMPONENT(TradeShop);
 ENGINE_COMPONENT(ShopDiaBuyDialog);
-ENGINE_COMPONENT(MyProfileWindow);
-ENGINE_COMPONENT(FriendWindow);
 ENGINE_COMPONENT(GalleryScene);
 ENGINE_COMPONENT(MusicFilterDialog);
 ENGINE_COMPONENT(HelpWindow);
@@ -43,7 +38,6 @@ ENGINE_COMPONENT(PlayerBirthday);
 ENGINE_COMPONENT(LoginBonus2);
 ENGINE_COMPONENT(MissionWindow);
 ENGINE_COMPONENT(AchievementWindow);
-ENGINE_COMPONENT(FriendBonusWindow);
 ENGINE_COMPONENT(RecommendDialog);
 ENGINE_COMPONENT(ShopSubscDialog);
 ENGINE_COMPONENT(RankingEventTop);

@@ -27,8 +27,8 @@ using Story = game::Tutorial::Story;
 namespace {
 
 // The steps at which world and player are worth a look.
-constexpr int STEPS[] = {0,   10,   100,  310,  320,  402,  501,  601,  710,  900, 950,
-                         990, 1020, 1110, 1300, 1610, 1620, 1720, 1801, 1900, 2000};
+constexpr int STEPS[] = {0,   10,   100,  310,  320,  402,  501,  601,  710,  900,  950,
+                         990, 1020, 1110, 1300, 1610, 1620, 1720, 1730, 1801, 1900, 2000};
 constexpr int TEN = 10;
 
 class FirstRun {

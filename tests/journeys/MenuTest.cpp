@@ -45,10 +45,12 @@ TEST_F(MenuTest, EveryButtonLeadsSomewhereAndBack) {
   WaitForHub(journey);
   journey.Wait(0.5);
   journey.Shot("hub");
-  const std::pair<const char*, const char*> pages[] = {
-      {"Btn_Profile", "MyProfileWindow/Page"}, {"Btn_Friend", "FriendWindow/Page"},
-      {"Btn_Gallery", "GalleryScene/Page"},    {"Btn_Item", "ItemListWindow/UICanvas"},
-      {"Btn_Help", "HelpWindow/Page"},         {"Btn_Option", "OptionMenu/Page"}};
+  const std::pair<const char*, const char*> pages[] = {{"Btn_Profile", "MyProfileWindow/UICanvas"},
+                                                       {"Btn_Friend", "FriendWindow/UICanvas"},
+                                                       {"Btn_Gallery", "GalleryScene/Page"},
+                                                       {"Btn_Item", "ItemListWindow/UICanvas"},
+                                                       {"Btn_Help", "HelpWindow/Page"},
+                                                       {"Btn_Option", "OptionMenu/Page"}};
   for (const auto& [button, page] : pages) {
     Open(journey, button, page);
     Close(journey);
@@ -98,7 +100,7 @@ TEST_F(MenuTest, JumpsOpenTheirWindowAtOnce) {
   GoHome(journey);
   JumpData::MissionJump(MMission::Transition::FRIEND);
   journey.Tap("BottomMiddle/MenuButton");
-  journey.WaitForPart("FriendWindow/Page");
+  journey.WaitForPart("FriendWindow/UICanvas");
   journey.Wait(1);
   journey.Back();  // to the missions, from where the player came
   journey.WaitForPart(HOME);

@@ -156,7 +156,7 @@ TEST_F(MypageTest, ButtonsLeadThereAndBack) {
 
   JumpData::MissionJump(MMission::Transition::FRIEND);  // who was sent away by a mission comes back to it
   journey.Tap("BottomMiddle/MenuButton");
-  journey.WaitForPart("FriendWindow/Page");
+  journey.WaitForPart("FriendWindow/UICanvas");
   journey.Wait(1);
   journey.Back();
   journey.WaitForPart("MissionWindow/Page");

@@ -3,9 +3,9 @@
 #include "engine/base/Number.h"
 #include "engine/ui/Controls.h"
 #include "game/card/CardSelectScene.h"
+#include "game/card/RunningBonuses.h"
 #include "game/card/growth/CardScene.h"
 #include "game/character/profile/CharaListTest.h"
-#include "game/event/data/MEventBonusCard.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
@@ -220,27 +220,7 @@ void CardTopSub::PreparePicker(CardSelectScene& page) {
   page.IsShowBonusMode = true;
   page.trainingType = GetTrainingType(m_InScene);
   page.bCoinDownMode = page.trainingType != records::TRAINING_TYPE::NONE;
-  if (!page.bCoinDownMode) return;
-  InitBonusCard();
-  if (!m_EventBonusCardList.IsEmpty())
-    page.SetEventCardFunc([this](int card) { return EventBonusCardValue(card); });
-  if (!m_DropPlusCardList.IsEmpty())
-    page.SetDropBonusCardFunc([this](int card) { return DropBonusCardValue(card); });
-  if (!m_CoinUpCardList.IsEmpty()) page.SetCoinUpCardFunc([this](int card) { return CoinUpCardValue(card); });
-}
-
-// Of two events that favour a card the first counts.
-void CardTopSub::InitBonusCard() {
-  const UserData* user = UserData::Get();
-  const MasterData& tables = *MasterData::Get();
-  m_EventBonusCardList.Clear();
-  for (const auto& row : tables.mEventBonusCard->GetCardList(*tables.mEventSchedule)) {
-    const auto card = user->GetHaveCard_id(row->card_id);
-    m_EventBonusCardList.PutIfAbsent(
-        row->card_id, row->bonus_rate + row->bonus_limitover_rate * (card ? card->limitOver : 0));
-  }
-  m_DropPlusCardList = user->GetGeneralCampaignDropPlusDict(0);
-  m_CoinUpCardList = user->GetGeneralCampaignCoinUpRateDict(0);
+  if (page.bCoinDownMode) MarkRunningBonuses(page);
 }
 
 void CardTopSub::TakeResult(ParallelScene& page) {

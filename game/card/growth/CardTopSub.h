@@ -45,10 +45,6 @@ class CardTopSub : public SubScene, public IF_SceneSelect {
 
   Step ChangeBg(int page);
 
-  // In per cent.
-  int EventBonusCardValue(int card_id) const { return m_EventBonusCardList.Get(card_id); }
-  int DropBonusCardValue(int card_id) const { return m_DropPlusCardList.Get(card_id).Get(0); }
-  int CoinUpCardValue(int card_id) const { return m_CoinUpCardList.Get(card_id).Get(0); }
   static records::TRAINING_TYPE GetTrainingType(int inScene);
 
  private:
@@ -61,7 +57,6 @@ class CardTopSub : public SubScene, public IF_SceneSelect {
   Ref<Page> CreatePage();
   void PrepareCardScene(CardScene& page);
   void PreparePicker(CardSelectScene& page);
-  void InitBonusCard();
   void TakeResult(ParallelScene& page);
   Step RemovePrevScene();
 
@@ -76,9 +71,6 @@ class CardTopSub : public SubScene, public IF_SceneSelect {
   Ref<engine::Node> m_SideTab, m_Black;
   Ref<engine::Animator> m_SideAnim;
 
-  engine::OrderedMap<int, int> m_EventBonusCardList;
-  engine::OrderedMap<int, engine::OrderedMap<int, int>> m_DropPlusCardList,
-      m_CoinUpCardList;  // card, then stage
   std::optional<SeparateBg> m_SeparateBg;
 };
 
