@@ -19,19 +19,6 @@ constexpr struct {
     {Prot::Account_SetSupportAssistCard, "{}"},
     {Prot::Tutorial_PushMultiCards, "{}"},
 
-    // Friends
-    {Prot::Friend_FriendList, R"({"friendList":[]})"},
-    {Prot::Friend_CancelOrderFriends, "{}"},
-    {Prot::Friend_AcceptFriends, R"({"showIDs":[]})"},
-    {Prot::Friend_RejectFriends, "{}"},
-    {Prot::Friend_GetOrderingFriendList, R"({"orderingList":[]})"},
-    {Prot::Friend_GetOrderedFriendList, R"({"orderedList":[]})"},
-    {Prot::Friend_RemoveFriends, "{}"},
-    {Prot::Friend_SearchFriendPickList, R"({"pickList":[]})"},
-    {Prot::Friend_GetRecommendFriendPickList, R"({"pickList":[]})"},
-    {Prot::Friend_GetFriendPlayingProgress, R"({"charaStories":[]})"},
-    {Prot::FriendIncentive_CheckFriendIncentive, R"({"result":0,"first":0,"rnk":0,"gifts":[]})"},
-
     // Shop, passes, trades
     {Prot::GetGemGoodsList, R"({"gdsids":[],"gdscnts":[],"rcmdids":[],"rchrnks":[]})"},
     {Prot::BuyGemGoods, "{}"},

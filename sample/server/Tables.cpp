@@ -21,6 +21,8 @@
 #include "game/event/data/MEventSchedule.h"
 #include "game/gacha/data/MBoxGachaDrop.h"
 #include "game/gacha/data/MBoxGachaGroup.h"
+#include "game/friend/data/MFriendIncentive.h"
+#include "game/friend/data/MFriendIncentiveRate.h"
 #include "game/gacha/data/MGachaCase.h"
 #include "game/gacha/data/MGachaDrop.h"
 #include "game/gacha/data/MGachaGoods.h"
@@ -143,6 +145,8 @@ Tables::Tables(const std::string& folder, const std::string& texts, std::int64_t
   read(pass_benefits, "csv/payment_subscription_benefit");
   read(posters, "csv/poster");
   read(titles, "csv/achievement");
+  read(friend_bonus_gifts, "csv/friend_incentive_bonus");
+  read(friend_bonus_rates, "csv/friend_incentive_rate");
   read(stages, "csv/main_quest");
   read(quests, "csv/main_quest_area");
   read(pieces, "csv/main_quest_bgm");

@@ -25,6 +25,8 @@ class MEventList;
 class MEventSchedule;
 class MExp;
 class MGachaCase;
+class MFriendIncentive;
+class MFriendIncentiveRate;
 class MGachaDrop;
 class MGachaGoods;
 class MGachaOmake;
@@ -97,6 +99,8 @@ struct Tables {
   std::shared_ptr<game::MPoster> posters;
   std::shared_ptr<game::MPaymentSubscriptionBenefit> pass_benefits;
   std::shared_ptr<game::MAchievement> titles;
+  std::shared_ptr<game::MFriendIncentive> friend_bonus_gifts;
+  std::shared_ptr<game::MFriendIncentiveRate> friend_bonus_rates;
 
   std::shared_ptr<game::MMainQuest> stages;
   std::shared_ptr<game::MMainQuestArea> quests;

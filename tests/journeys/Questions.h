@@ -16,6 +16,7 @@ inline const char* ShownQuestion() {
       "TutorialOutline/Btn_OK",
       "LoginBonus2/Page/Canvas/Touch",
       "PlayerBirthday/Page/Canvas/Touch",
+      "FriendBonusWindow/UICanvas/FriendBonus/Btn_OK",
       "BigBannerDialog/win_var9_rinkskil_01/Btn_Close",
       "StoryUnlock/UICanvas/RectMask/OpenStoryDialog/window_011/Btn_OK",
       "HowToPlay2/UICanvas/SafeArea/Window/SkipButton",

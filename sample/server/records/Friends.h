@@ -2,10 +2,11 @@
 
 #include <cstdint>
 #include <map>
+#include <set>
 
 namespace sample {
 
-// How the player stands with one islander.
+// How the player stands with one islander or other player.
 struct Friendship {
   static constexpr int ASKED = 1;   // the player waits for an answer
   static constexpr int ASKING = 2;  // the islander does
@@ -23,9 +24,17 @@ struct Friendship {
 };
 
 struct Friends {
-  std::map<int, Friendship> ties;  // by islander; strangers have none
+  std::map<int, Friendship> ties;  // by the other's id; strangers have none
+  std::set<int> invited;           // islanders who have asked her once, and never do again
+  int lent = 0;                    // battles of other players with her card, not thanked for yet
+  std::int64_t thanked = 0;
 
-  void Fields(auto field) { field("ties", ties); }
+  void Fields(auto field) {
+    field("ties", ties);
+    field("invited", invited);
+    field("lent", lent);
+    field("thanked", thanked);
+  }
 };
 
 }  // namespace sample

@@ -19,20 +19,21 @@ Json GuestOf(const Turn& turn, const Islander& islander) {
                 {"cdid", islander.card},
                 {"lv", islander.level},
                 {"lmov", islander.blooms},
-                {"thmnum", 1}});
+                {"thmnum", islander.picture}});
   return guest;
 }
 
 // All friends, and some others by chance.
 const bool SUPPORTERS = AnswerCall(Prot::Quest_GetQuestSupporters, [](Call& call) {
   const Turn turn = call.MyTurn();
-  SettleFriendships(turn);
+  SettleFriendships(call);
   Json& guests = call.reply["supporters"] = Json::array();
   std::vector<const Islander*> strangers;
-  for (const Islander& islander : Islanders()) {
+  const std::vector<Islander> everybody = Passengers(call);
+  for (const Islander& islander : everybody) {
     if (TieWith(turn.me, islander) == Friendship::FRIENDS) {
       guests.push_back(GuestOf(turn, islander));
-    } else if (islander.rank <= turn.me.rank + RANKS_AHEAD) {
+    } else if (!islander.player && islander.rank <= turn.me.rank + RANKS_AHEAD) {
       strangers.push_back(&islander);
     }
   }
@@ -46,10 +47,14 @@ const bool SUPPORTERS = AnswerCall(Prot::Quest_GetQuestSupporters, [](Call& call
 void ThankGuest(Call& call, int battles) {
   const Turn turn = call.MyTurn();
   const game::MUtility& constants = *turn.tables.constants;
-  const Islander* guest = FindIslander(call.Text("showID"));
+  const std::optional<Islander> guest = FindPassenger(call, call.Text("showID"));
   const int tie = guest ? TieWith(turn.me, *guest) : 0;
   AddFriendPoints(turn, battles * (tie == Friendship::FRIENDS ? constants.friend_support_fp()
                                                               : constants.no_friend_support_fp()));
+  if (tie == Friendship::FRIENDS && guest->player) {
+    guest->player->friends.lent += battles;
+    call.world.AllPlayers().Save(*guest->player);
+  }
   call.reply["frcnt"] = CountTies(turn.me, Friendship::FRIENDS);
   call.reply["frmxcnt"] = FriendLimit(turn);
   call.reply["isOrderableFriend"] = guest && tie == 0 ? 1 : 0;

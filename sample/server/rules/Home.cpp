@@ -4,6 +4,7 @@
 #include "sample/server/rules/Cards.h"
 #include "sample/server/rules/Collections.h"
 #include "sample/server/rules/Decks.h"
+#include "sample/server/rules/Friendships.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Items.h"
 #include "sample/server/rules/News.h"
@@ -27,8 +28,6 @@ const bool HOME = AnswerCall(Prot::Get_HomeInfo, [](Call& call) {
       {"avid", me.avatar},
       {"setposterid", me.poster},
       {"newposternum", me.posters.fresh.size()},
-      {"newfr", 0},
-      {"newfrorder", 0},
       {"newacvnum", me.titles.fresh.size()},
       {"newsNotReadCount", UnreadNews(me)},
       {"cardList", CardList(turn)},
@@ -49,11 +48,11 @@ const bool HOME = AnswerCall(Prot::Get_HomeInfo, [](Call& call) {
       {"rcvcrtstrwdids", Json::array()},
   };
   call.reply.update(WornTitles(me));
+  call.reply.update(FriendMarks(call));
   call.reply.update(DeckList(me));
 });
 
-const bool MENU =
-    AnswerCall(Prot::Menu_GetMenuStatus, [](Call& call) { call.reply = {{"newfr", 0}, {"newfrorder", 0}}; });
+const bool MENU = AnswerCall(Prot::Menu_GetMenuStatus, [](Call& call) { call.reply = FriendMarks(call); });
 
 }  // namespace
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
+#include "sample/server/Calls.h"
+#include "sample/server/rules/Collections.h"
 
 namespace sample {
 namespace {
@@ -40,7 +42,7 @@ constexpr Islander ISLANDERS[] = {
 
 std::string Islander::ShowId() const {
   constexpr int FIRST = 731'000'000;  // apart from the codes of real players
-  return engine::Format("{0}", FIRST + id);
+  return player ? player->show_id : engine::Format("{0}", FIRST + id);
 }
 
 std::span<const Islander> Islanders() {
@@ -52,11 +54,45 @@ const Islander* FindIslander(std::string_view show_id) {
   return found == std::end(ISLANDERS) ? nullptr : found;
 }
 
+int PassengerId(const Player& player) {
+  constexpr int FIRST = 1000;  // behind all islanders
+  return FIRST + player.id;
+}
+
+std::vector<Islander> Passengers(Call& call) {
+  std::vector<Islander> all(std::begin(ISLANDERS), std::end(ISLANDERS));
+  for (const auto& [id, player] : call.world.AllPlayers().All()) {
+    if (id == call.Me().id || player->name.empty()) continue;
+    const auto slot = player->cards.find(player->support_card);
+    const Card lent = slot == player->cards.end() ? Card{} : slot->second;
+    all.push_back({.id = PassengerId(*player),
+                   .name = player->name.c_str(),
+                   .rank = player->rank,
+                   .card = lent.id,
+                   .level = lent.level,
+                   .blooms = lent.blooms,
+                   .picture = lent.picture,
+                   .player = player.get()});
+  }
+  return all;
+}
+
+std::optional<Islander> FindPassenger(Call& call, std::string_view show_id) {
+  const std::vector<Islander> all = Passengers(call);
+  const auto found = std::ranges::find(all, show_id, &Islander::ShowId);
+  return found == all.end() ? std::nullopt : std::optional(*found);
+}
+
 Json NameCardOf(const Turn& turn, const Islander& islander) {
   constexpr int HOUR = 3600;
-  return {{"showID", islander.ShowId()}, {"name", islander.name},
-          {"rnk", islander.rank},        {"acvid", islander.title},
-          {"acvid1", islander.title},    {"dt", turn.now - islander.hours_away * HOUR}};
+  Json card = {{"showID", islander.ShowId()}, {"name", islander.name},
+               {"rnk", islander.rank},        {"acvid", islander.title},
+               {"acvid1", islander.title},    {"dt", turn.now - islander.hours_away * HOUR}};
+  if (const Player* player = islander.player) {
+    card.update(WornTitles(*player));
+    card["dt"] = player->seen;
+  }
+  return card;
 }
 
 }  // namespace sample

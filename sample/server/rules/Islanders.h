@@ -1,6 +1,7 @@
 // The other players of the sample world: its guests, friends and rankers.
 #pragma once
 
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -10,6 +11,8 @@
 
 namespace sample {
 
+struct Call;
+
 struct Islander {
   int id;  // from 1
   const char* name;
@@ -18,12 +21,20 @@ struct Islander {
   int title;                // 0 for none
   int hours_away;           // since the last sign-in, whenever one asks
   bool has_room = true;     // for another friend
+  int picture = 1;
+  Player* player = nullptr;  // when it stands for another player of this server
 
   std::string ShowId() const;
+  bool RidesDaily() const { return hours_away < 24; }
 };
 
 std::span<const Islander> Islanders();  // by rising rank
 const Islander* FindIslander(std::string_view show_id);
+
+// The islanders, and behind them the other players of this server who have a name. Good for one call.
+std::vector<Islander> Passengers(Call& call);
+std::optional<Islander> FindPassenger(Call& call, std::string_view show_id);
+int PassengerId(const Player& player);
 
 // "showID", "name", "rnk", the titles and "dt": what every list of players begins with.
 Json NameCardOf(const Turn& turn, const Islander& islander);

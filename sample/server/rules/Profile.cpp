@@ -1,14 +1,11 @@
 // What the player tells about itself and wishes to be told.
-#include "game/quest/data/MMainQuest.h"
-#include "game/quest/data/MMainQuestArea.h"
-#include "game/story/data/MStorySubEventData.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
 #include "sample/server/rules/Cards.h"
 #include "sample/server/rules/Collections.h"
 #include "sample/server/rules/Missions.h"
 #include "sample/server/rules/Names.h"
-#include "sample/server/rules/Stories.h"
+#include "sample/server/rules/Progress.h"
 
 namespace sample {
 
@@ -34,27 +31,9 @@ const bool SUPPORT = AnswerCall(Prot::Account_SetSupportCard, [](Call& call) {
 });
 
 const bool PROGRESS = AnswerCall(Prot::Account_GetPlayingProgress, [](Call& call) {
-  const Tables& tables = call.MyTurn().tables;
   const Player& me = call.Me();
-  int normal = 0, hard = 0;
-  for (const auto& [id, record] : me.quests) {
-    const auto quest = tables.quests->Get(id);
-    if (!quest || !record.cleared) continue;
-    normal += tables.stages->IsMainNormalQuest(quest->stage_id);
-    hard += tables.stages->IsMainHardQuest(quest->stage_id);
-  }
-  std::map<int, int> stories;
-  for (const auto& [key, record] : me.stories) {
-    if (key / STORY_KIND == game::StoryType::CHARA)
-      ++stories[tables.stories->GetEventTypeAndID(key)->charaID_];
-  }
-  Json characters = Json::array();
-  for (const auto& [id, count] : stories) characters.push_back({{"id", id}, {"opncnt", count}});
-  call.reply = {{"nmlquclcnt", normal},
-                {"hrdquclcnt", hard},
-                {"charaStories", characters},
-                {"prfcdslid", me.profile_card},
-                {"supcdslid", me.support_card}};
+  call.reply = ProgressOf(call.MyTurn().tables, me);
+  call.reply.update({{"prfcdslid", me.profile_card}, {"supcdslid", me.support_card}});
   call.reply.update(WornTitles(me));
 });
 
