@@ -6,10 +6,8 @@ namespace {
 
 // The longest road, on its way from one end to the other.
 FRAME_COST(skill_road, GrowthVisit, "rich") {
-  GoToHub(journey);
-  Tap(journey, SKILL_ROAD, 2.5);
+  GoToCard(journey, SKILL_ROAD);
   bench::WayIn(journey);
-  PickCard(journey, 13000);
   journey.Tap("SkillRoad/btn_SendRight");
 }
 

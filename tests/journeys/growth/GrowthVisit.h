@@ -1,6 +1,8 @@
 // The way to one card in the card scene.
 #pragma once
 
+#include <gmock/gmock.h>
+
 #include "game/card/growth/CardScene.h"
 #include "game/player/HaveCard.h"
 #include "sample/server/rules/Gains.h"
