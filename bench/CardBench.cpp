@@ -1,24 +1,17 @@
 // A collection of a thousand cards.
+#include "bench/Scrolling.h"
 #include "bench/Visits.h"
 #include "game/card/list/CardList.h"
 #include "tests/journeys/card/CardVisit.h"
 
 namespace game {
-namespace {
-
-Step KeepScrolling(Ref<ScrollArea> list) {
-  constexpr float SPEED = 1500;  // units a second: a quick flick
-  for (;; co_await NextFrame()) list->SetVelocity({0, SPEED});
-}
-
-}  // namespace
 
 FRAME_COST(card_list_scrolling, CardVisit, "rich") {
   GoToMenu(journey);
   OwnThousandCards();
   bench::WayIn(journey);
   const Ref<CardList> list = Open<CardList>(journey, [](CardList&) {});
-  list->StartRoutine(KeepScrolling(list->GetNode()->GetAllBelow<ScrollArea>().front()));
+  list->StartRoutine(bench::KeepScrolling(list->GetNode()->GetAllBelow<ScrollArea>().front()));
   journey.Wait(1);
 }
 

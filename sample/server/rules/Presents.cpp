@@ -1,4 +1,6 @@
 // The box where presents wait, for a while or for good.
+#include <ranges>
+
 #include "engine/base/Text.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
@@ -51,7 +53,8 @@ const bool RECEIVE =
 
 const bool RECEIVED = AnswerCall(Prot::Get_ReceivedGiftList, [](Call& call) {
   Json& list = call.reply["receivedList"] = Json::array();
-  for (const Present& present : call.Me().received) {
+  for (const Present& present :
+       std::views::reverse(call.Me().received)) {  // the client takes the last for the newest
     list.push_back({{"type", present.kind},
                     {"itid", present.thing},
                     {"itqty", present.count},
