@@ -16,9 +16,13 @@ VISIT_BENCH(draw_rounds_memory, "MB", 5, DrawVisit, "rich") {
   GoToDraws(journey);
   m_IsWatched = true;
   for (int round = 0; round < WARMING_ROUNDS; ++round) Draw(journey, TEN);
-  const double before = bench::ResidentMegabytes();
-  for (int round = 0; round < ROUNDS; ++round) Draw(journey, TEN);
-  return std::max(0.0, bench::ResidentMegabytes() - before);
+  double least = HUGE_VAL;  // a cache that grows once shows in one span, a leak in both
+  for (int span = 0; span < 2; ++span) {
+    const double before = bench::ResidentMegabytes();
+    for (int round = 0; round < ROUNDS; ++round) Draw(journey, TEN);
+    least = std::min(least, bench::ResidentMegabytes() - before);
+  }
+  return std::max(0.0, least);
 }
 
 }  // namespace game
