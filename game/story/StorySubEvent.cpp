@@ -164,8 +164,7 @@ engine::Step StorySubEvent::Drive() {
   // Our caller would take a story without a script for one that has been read.
   const SvrAssetManager::BytesPtr script = svrAssetManager_->GetBinary(firstStoryData_->fileName_);
   if (!script || script->empty()) {
-    if (!isLoadFromConcert) co_await ConnectTimeOutDialogStep();
-    engine::LogError("The concert plays without its script {0}", firstStoryData_->fileName_);
+    if (!isLoadFromConcert) co_await ConnectTimeOutDialogStep();  // a concert plays on without it
     co_return;
   }
 

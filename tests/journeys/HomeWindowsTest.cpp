@@ -11,6 +11,7 @@
 #include "game/player/HomeDecks.h"
 #include "game/player/JumpData.h"
 #include "game/player/TemporaryData.h"
+#include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/ui/UIOCommonButton.h"
 #include "tests/journeys/GameVisit.h"
@@ -244,6 +245,17 @@ TEST_F(HomeWindowsTest, AnEventIsOpenedByItsRun) {
   journey.Tap("EventBanner/Mask");
   journey.WaitFor("the event", [] { return TemporaryData::Get()->m_SelectEventSchedule != 0; });
   EXPECT_EQ(TemporaryData::Get()->m_SelectEventSchedule, RUN);
+}
+
+TEST_F(HomeWindowsTest, ClosedEventsLeaveNoJumpBehind) {
+  pilot::Journey journey("home-events-closed", Start("done"));
+  GoHome(journey);
+  ConstData::ServerVersion = ConstData::Version_1_12_00;
+  Tutorial::SetPlayer([] { return UserData::Get()->m_TutorialStep; }, [](int) { return false; });
+  JumpData::Get()->banner_jump_param = MypageBanner::Jump::EVENT;
+  journey.Tap("EventBanner/Mask");
+  journey.WaitFor("the jump to be forgotten", [] { return !JumpData::BannerCheck(MypageBanner::Jump::EVENT); });
+  EXPECT_EQ(TemporaryData::Get()->m_SelectEventSchedule, 0);
 }
 
 TEST_F(HomeWindowsTest, ASurveyTakesItsErrorAlong) {

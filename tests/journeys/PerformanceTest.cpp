@@ -336,6 +336,25 @@ TEST_F(PerformanceTest, HelpDoesWithoutAMissingPicture) {
   }
 }
 
+TEST_F(PerformanceTest, AuthorsAreToldOfTheirMistakes) {
+  const std::string option = "<場合><選択肢>好</選択肢></場合>";
+  const std::pair<std::string, const char*> cases[] = {
+      {"<メッセージ>半句[ルビ 話。□</メッセージ>", "has no end"},
+      {"<選択肢実行>" + option + option + option + option + option + "</選択肢実行>", "only 4"},
+      {"<ハウツー><ページ 画像=\"圖\">看</ページ></ハウツー>", "no number"},
+      {"<顔表示>丁亮・平靜</顔表示><漫符表示 パターン=\"18\">丁亮</漫符表示>", "no sign 18"},
+      {"<顔表示>098700000</顔表示>", "cannot be loaded"}};
+  for (const auto& [script, warning] : cases) {
+    Begin(script);
+    journey.WaitFor(warning, [warning] {
+      return std::ranges::any_of(engine::LastLogLines(5), [warning](const std::string& line) {
+        return line.find(", test: ") != std::string::npos && line.find(warning) != std::string::npos;
+      });
+    });
+    performance.Stop();
+  }
+}
+
 TEST_F(PerformanceTest, ADamagedFilmLeavesTheMusicAlone) {
   Perform("<曲再生>打瞌睡</曲再生>");
   ASSERT_TRUE(Util::SaveTempFile("damaged.mp4", "no film"));

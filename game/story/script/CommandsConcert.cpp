@@ -81,6 +81,7 @@ auto RowToFetch(Interpreter& story, Table MasterData::* table) {
 }
 
 class ChangePlace : public TimedCommand {
+  Lag FramesLost() const override { return {.beforeWait = 1}; }
   void Prepare(Interpreter& story) override {
     const auto place = RowToFetch(story, &MasterData::mStoryTalkBackGroundConstData);
     if (!place) return;
@@ -122,6 +123,7 @@ class MovePlace : public TimedCommand {
 STORY_COMMAND_CLASS("ＣＯＮ背景移動", MovePlace);
 
 class ShowConcertStill : public TimedCommand {
+  Lag FramesLost() const override { return {.beforeWait = 1}; }
   void Prepare(Interpreter& story) override {
     const auto still = RowToFetch(story, &MasterData::mStoryStillConstData);
     if (!still) return;

@@ -17,7 +17,7 @@ bool Spend(int& frames) {
 
 bool MusicPlace::IsReached(Interpreter& story, float seconds, Of music) {
   constexpr int FRAMES_TO_START = 2;  // between a piece being asked for, or arriving, and being heard
-  constexpr float LONGEST_LOAD = 30;  // seconds; sounds that fail are asked for without end
+  constexpr float LONGEST_LOAD = 30;  // seconds
   const SubEvent::StorySoundManager& manager = *story.Scene().soundManager_;
   const Sound& sound = *Sound::Get();
   const bool isOwn = music == Of::STORY && manager.GetPlayBGM() >= 0;

@@ -79,6 +79,14 @@ void Manager::Update() {
   }
 }
 
+// Sounds that last are asked for in every frame. One that keeps failing is given up.
+bool Manager::IsWorthAsking(const std::string& file, int& failures) const {
+  constexpr int MOST_FAILURES = 3;
+  if (file.empty() || failures >= MOST_FAILURES) return false;
+  if (m_SvrAssetMgr->GetAudioStatus(file) == SeverAsset::Status::FAILED) ++failures;
+  return failures < MOST_FAILURES;
+}
+
 void Manager::UpdateBgm(int channel) {
   BgmElem& elem = bgmElems_[channel];
   Sound& sound = *Sound::Get();
@@ -92,8 +100,7 @@ void Manager::UpdateBgm(int channel) {
   const float volume = ForPlayer(sound.bgmVolume, elem.volume_.current);
   if (sound.IsPlayingBgm(file)) {
     sound.SetVolumeBgm(file, volume);
-  } else if (!file.empty()) {
-    if (m_SvrAssetMgr->GetAudioStatus(file) == SeverAsset::Status::FAILED) ++elem.failures_;
+  } else if (IsWorthAsking(file, elem.failures_)) {
     sound.LoadAndPlayBgmChannel(m_SvrAssetMgr, file, channel, volume, elem.isLoop_);
   }
   if (elem.volume_.IsSilent()) EndBgm(channel, file);
@@ -125,7 +132,7 @@ void Manager::UpdateLoopSe(int channel) {
     elem = {};
     sound.StopSeChannel(channel);
     m_SvrAssetMgr->Unload(file);
-  } else if (!file.empty()) {
+  } else if (IsWorthAsking(file, elem.failures_)) {
     sound.LoadAndPlaySeChannelOverRide(m_SvrAssetMgr, file, channel,
                                        ForPlayer(sound.seVolume, elem.volume_.current), true, HasEcho());
   }

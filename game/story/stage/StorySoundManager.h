@@ -79,15 +79,17 @@ class SubEvent::StorySoundManager {
     bool isPause_ = false;    // it pauses, or fades to do so
     bool isUnPause_ = false;  // it goes on with the next frame
     float pauseTime_ = 0;     // where
-    int failures_ = 0;        // to load; it is asked for again each time
+    int failures_ = 0;        // to load
   };
   struct LoopSeElem {
     bool isUsed_ = false;
     int seId_ = -1;
     Fade volume_;
+    int failures_ = 0;
   };
 
   static std::string FileOfSe(int seId);
+  bool IsWorthAsking(const std::string& file, int& failures) const;
   BgmElem* CurrentBgm() { return currentBgmElemIdx_ < 0 ? nullptr : &bgmElems_[currentBgmElemIdx_]; }
   const BgmElem* CurrentBgm() const { return const_cast<StorySoundManager*>(this)->CurrentBgm(); }
   void UpdateBgm(int channel);
