@@ -254,7 +254,8 @@ TEST_F(HomeWindowsTest, ClosedEventsLeaveNoJumpBehind) {
   Tutorial::SetPlayer([] { return UserData::Get()->m_TutorialStep; }, [](int) { return false; });
   JumpData::Get()->banner_jump_param = MypageBanner::Jump::EVENT;
   journey.Tap("EventBanner/Mask");
-  journey.WaitFor("the jump to be forgotten", [] { return !JumpData::BannerCheck(MypageBanner::Jump::EVENT); });
+  journey.WaitFor("the jump to be forgotten",
+                  [] { return !JumpData::BannerCheck(MypageBanner::Jump::EVENT); });
   EXPECT_EQ(TemporaryData::Get()->m_SelectEventSchedule, 0);
 }
 
