@@ -1,5 +1,8 @@
 #include "engine/render/ColorPages.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "engine/render/TextureContent.h"
 
 namespace engine::pages {
@@ -65,6 +68,20 @@ void Empty(Page& page) {
   page.waiting.clear();
 }
 
+// One part that stays on the screen keeps a whole page of parts that have long gone. Rather than add page
+// after page, all are emptied when they run full, unless that has just proved to be of no use.
+void Sweep() {
+  constexpr int CROWDED = SIDE * 3 / 4;
+  static bool hadRoom = true;  // since the last sweep
+  static std::uint64_t swept = 0;
+  const bool isCrowded = Pages().size() >= 2 &&
+                         std::ranges::all_of(Pages(), [](const Page& page) { return page.top > CROWDED; });
+  if (!isCrowded && frame > swept + 1) hadRoom = true;
+  if (!isCrowded || !std::exchange(hadRoom, false)) return;
+  swept = frame;
+  for (Page& page : Pages()) Empty(page);
+}
+
 }  // namespace
 
 PageArea Place(int width, int height, Painter painter) {
@@ -112,6 +129,7 @@ int Count() {
 
 void BeginFrame() {
   ++frame;
+  Sweep();
 }
 
 void Upload(const std::function<void(Texture&, const PageArea&, const std::vector<std::uint8_t>&)>& write) {
