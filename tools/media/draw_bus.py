@@ -61,11 +61,18 @@ def back(bus: Bus) -> Puppet:
     for side, x in (("L", 0), ("R", TOWN)):
         puppet.place(f"putpos_livebg_bot_002_00@{side}", "road", (x, -188), **dusk)
     towns = [(f"{bus.first_town + index:02}", -TOWN * (index + 1)) for index in range(bus.towns)]
-    for number, x in towns:
-        puppet.place(f"putpos_livebg_sky_00_000_00_00@{number}", "road", (x, 0))
-        puppet.place(f"putpos_livebg_top_01_001_00_00@{number}", "road", (x, 120))
-        for side, shift in (("L", -TOWN / 4), ("R", TOWN / 4)):
-            puppet.place(f"putpos_livebg_bot_000_00@{side}{number}", "road", (x + shift, -188), (0.501, 1))
+    seconds_a_pixel = (bus.drive - 0.6) / (TOWN * bus.towns - 1400)
+    appearing = []
+    for index, (number, x) in enumerate(towns):
+        places = [(f"putpos_livebg_sky_00_000_00_00@{number}", (x, 0), None),
+                  (f"putpos_livebg_top_01_001_00_00@{number}", (x, 120), None),
+                  (f"putpos_livebg_bot_000_00@L{number}", (x - TOWN / 4, -188), (0.501, 1)),
+                  (f"putpos_livebg_bot_000_00@R{number}", (x + TOWN / 4, -188), (0.501, 1))]
+        # Each town shows just before it is reached, so that their pictures do not all go to the graphics card at once.
+        near = 0.4 + max(TOWN * index - 1400, 0) * seconds_a_pixel
+        for name, at, scale in places:
+            puppet.place(name, "road", at, scale, color="#FFFFFF00" if index else None)
+            appearing += [slot(name, color=fade(f"0 0, {near:.2f} 1 hold"))] if index else []
     for number, x in towns:
         puppet.place(f"putpos_parts_tsunagi@{number}", "road", (x + TOWN / 2, 0))
     puppet.part("quay", ART("quay"), (1334, 750), "stop")
@@ -73,7 +80,8 @@ def back(bus: Bus) -> Puppet:
     for name in ("spi_idle", "spi_pull_back"):
         puppet.motion(name, *shot("side"), seconds=1)
     puppet.motion("spi_pull", *shot("side"), bone("road", at=f"0 0 0, {LEAP} 300 0 in-quad"))
-    puppet.motion("spi_start", *shot("side"), bone("road", at=f"0 300 0, 0.6 1400 0, {bus.drive} {TOWN * bus.towns} 0"))
+    puppet.motion("spi_start", *shot("side"), *appearing,
+                  bone("road", at=f"0 300 0, 0.6 1400 0, {bus.drive} {TOWN * bus.towns} 0"))
     puppet.motion("spi_end", *shot("stop"), bone("quay", scale=f"0 1.12, {BRAKE} 1 out"))
     for name in DOORS:
         puppet.motion(name, *shot("door"), seconds=DOOR)
