@@ -14,7 +14,6 @@
 #include "game/mission/MissionWindow.h"
 #include "game/player/JumpData.h"
 #include "game/player/UserData.h"
-#include "game/practice/FreePractice.h"
 #include "game/shop/RecommendDialog.h"
 #include "game/shop/ShopDiaBuyDialog.h"
 #include "game/shop/ShopSubscDialog.h"
@@ -27,7 +26,6 @@
 namespace game {
 
 ENGINE_COMPONENT(ShopTop);
-ENGINE_COMPONENT(FreePractice);
 ENGINE_COMPONENT(TradeShop);
 ENGINE_COMPONENT(ShopDiaBuyDialog);
 ENGINE_COMPONENT(GalleryScene);

@@ -172,6 +172,8 @@ class SubEvent : public SubScene {
   // Puts words, values and signs into a page; or, for its voice, into the form whose hash the table has.
   std::string ExchangeMessage(StoryData& storyData, std::string text, CuePlaces& cues, bool is_voice);
   std::string ExchangeMessage(StoryData& storyData, std::string text);  // for windows without a talker
+  static std::vector<MessagePage> SplitPages(std::string text, bool& is_close);  // without voices
+  static std::string RubyWord(std::string_view id);  // with its reading, as a mark; empty when unknown
   static int GetVoiceID(std::string_view event, std::string_view talker, std::string_view text);  // 0: none
   static std::string MessageVoiceIDForString(int voice_id);
   static std::string RemoveNoVoiceText(std::string text);

@@ -2,13 +2,22 @@
 // drag TouchMove and a look at the four ways, and Reset once it has turned the page or the finger has lifted.
 #pragma once
 
+#include <functional>
+
 #include "engine/base/Geometry.h"
+
+namespace engine {
+class EventTrigger;
+}
 
 namespace game {
 
 class SlideArea {
  public:
   static constexpr float MOVE_VALUE = 0.05f;  // of the screen's width
+
+  // Does all that for a part that only turns pages sideways, in place of the handlers that it had.
+  void Listen(engine::EventTrigger& area, std::function<void(bool isLeft)> onSwipe);
 
   void TouchStart();
   void TouchMove();

@@ -157,11 +157,11 @@ void StoryCheck::CheckNode(const File& file, const Node& node) {
   }
 
   if (name == "調査") CheckExpression(file, node, attribute.text);
-  if (name == "サブイベント呼び出し" || name == "サブイベントジャンプ") {
+  if (name == "サブイベント呼び出し" || name.ends_with("サブイベントジャンプ")) {
     if (!m_Blocks.contains(attribute.text)) Add(file, place, "no script has the block {0}", attribute.text);
   }
   const bool isInPage = node.parentChild && node.parentChild->Attribute_.name == "ページ";
-  if (name == "メッセージ" && !isInPage) CheckLines(file, node);
+  if ((name == "メッセージ" && !isInPage) || name == "ＭＣ吹き出し") CheckLines(file, node);
   if (node.childlen.empty()) CheckMarks(file, node);
   if (node.childlen.empty() && SpellsHeroineOut(attribute.text))
     Add(file, place, "the player may have renamed the heroine: write <値>主人公名()</値>");
@@ -192,7 +192,8 @@ void StoryCheck::CheckValue(const File& file, const Node& node, const std::strin
 void StoryCheck::CheckExpression(const File& file, const Node& node, std::string_view text) {
   const std::size_t place = node.Attribute_.place_;
   const std::size_t call = text.find('(');
-  if (call != NONE && !game::IsStoryFunction(text.substr(0, call)))
+  if (call != NONE && !game::IsStoryFunction(text.substr(0, call)) &&
+      text.substr(0, call) != "親密度LVcap")  // on walks
     Add(file, place, "there is no function {0}", text.substr(0, call));
   for (std::string_view fact : {"シナリオ入手[", "シナリオ読了["}) {
     const std::size_t start = text.find(fact);

@@ -28,16 +28,6 @@ constexpr struct {
     {Prot::Trade_GetTradeGoodsList, "{}"},
     {Prot::Trade_TradeGoods, "{}"},
 
-    // Practice
-    {Prot::FreePractice_GetFreePractice, R"({"status":0})"},
-    {Prot::FreePractice_UpdateFreePracticeDecks, "{}"},
-    {Prot::FreePractice_GetFreePracticeDeckList, R"({"acdkid":1,"decks":[]})"},
-    {Prot::FreePractice_StartFreePractice, "{}"},
-    {Prot::FreePractice_FinishFreePractice, "{}"},
-    {Prot::FreePractice_ReduceTimeFreePractice, "{}"},
-    {Prot::FreePractice_CancelFreePractice, "{}"},
-    {Prot::Campaign_GetPracticeCampaignList, "{}"},
-
     // Draws
 
     // Events

@@ -14,6 +14,9 @@
 #include "sample/server/records/Draws.h"
 #include "sample/server/records/Friends.h"
 #include "sample/server/records/Missions.h"
+#include "sample/server/records/Friends.h"
+#include "sample/server/records/Missions.h"
+#include "sample/server/records/Practice.h"
 
 namespace sample {
 
@@ -225,6 +228,7 @@ struct Player {
   std::map<int, int> draw_points;
   std::vector<PastDraw> draw_history;  // the latest first
   std::set<int> walk_gifts;
+  Practice practice;
   std::set<int> news;
   std::set<int> reviews;  // kinds of the question for a review
   std::int64_t last_review = 0;
@@ -307,6 +311,7 @@ void Player::Fields(auto field) {
   field("draw_points", draw_points);
   field("draw_history", draw_history);
   field("walk_gifts", walk_gifts);
+  field("practice", practice);
   field("news", news);
   field("reviews", reviews);
   field("last_review", last_review);

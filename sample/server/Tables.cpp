@@ -44,6 +44,10 @@
 #include "game/mission/data/MLoginBonusPrize.h"
 #include "game/mission/data/MMission.h"
 #include "game/mission/data/MMissionReward.h"
+#include "game/practice/data/MFreePracticeItem.h"
+#include "game/practice/data/MFreePracticeLv.h"
+#include "game/practice/data/MFreePracticeMenu.h"
+#include "game/practice/data/MFreePracticeReward.h"
 #include "game/practice/data/MPracticeInfo.h"
 #include "game/quest/data/MCampaign.h"
 #include "game/quest/data/MMainQuest.h"
@@ -157,6 +161,10 @@ Tables::Tables(const std::string& folder, const std::string& texts, std::int64_t
   read(pickups, "csv/main_quest_pickup");
   read(stars, "csv/main_quest_mission");
   read(walks, "csv/walk_chara_set");
+  read(practice_items, "csv/free_practice_item");
+  read(practice_levels, "csv/free_practice_lv");
+  read(practice_menus, "csv/free_parctice_menu");
+  read(practice_drops, "csv/free_practice_reward");
   read(stories, "story_csv_story_sub_event_data");
   read(story_items, "story_csv_story_get_item");
   read(events, "csv/event_list");

@@ -62,6 +62,10 @@ class MStoryGetItemData;
 class MStorySubEventData;
 class MUtility;
 class MWalkCharaSet;
+class MFreePracticeItem;
+class MFreePracticeLv;
+class MFreePracticeMenu;
+class MFreePracticeReward;
 }  // namespace game
 
 namespace sample {
@@ -112,6 +116,10 @@ struct Tables {
   std::shared_ptr<game::MMainQuestPickup> pickups;
   std::shared_ptr<game::MMainQuestMission> stars;
   std::shared_ptr<game::MWalkCharaSet> walks;
+  std::shared_ptr<game::MFreePracticeItem> practice_items;
+  std::shared_ptr<game::MFreePracticeLv> practice_levels;
+  std::shared_ptr<game::MFreePracticeMenu> practice_menus;
+  std::shared_ptr<game::MFreePracticeReward> practice_drops;
   std::shared_ptr<game::MStorySubEventData> stories;
   std::shared_ptr<game::MStoryGetItemData> story_items;
   std::shared_ptr<game::MEventList> events;

@@ -81,12 +81,6 @@ std::string_view ColorWord(std::string_view attributes) {
   return value.substr(0, value.find(attributes[equals + 1]));
 }
 
-std::string RubyWord(std::string_view id) {
-  const auto row =
-      MasterData::Find(&MasterData::mStoryRubyWordData, engine::ReadInt(SubEvent::Exchange(id)).value_or(-1));
-  return row ? "[ルビ]" + row->name_ + "/" + row->ruby_ + "[/ルビ]" : "";
-}
-
 // One pass over a page. `place` is how far the text before it counts for the cues.
 class MarkupPass {
  public:
@@ -132,7 +126,7 @@ class MarkupPass {
       cue->push_back(static_cast<int>(place));
       return "";
     }
-    if (name == "ルビ") return RubyWord(element.content);
+    if (name == "ルビ") return SubEvent::RubyWord(element.content);
     if (name == "記号") return MStoryEmojiData::GetExChangeString(element.content);
     if (name == "縮小" || name == "強調") {
       const std::string start = "[" + std::string(name) + "]";
@@ -161,8 +155,7 @@ class MarkupPass {
 
 }  // namespace
 
-std::vector<SubEvent::MessagePage> SubEvent::DivisionMessage(std::string text, bool& is_close,
-                                                             bool is_voice) {
+std::vector<SubEvent::MessagePage> SubEvent::SplitPages(std::string text, bool& is_close) {
   std::vector<MessagePage> pages;
   text = ReplaceAll(ReplaceAll(std::move(text), LINE_END, "|"), "\n", "|");
   std::string_view rest = text;
@@ -177,7 +170,12 @@ std::vector<SubEvent::MessagePage> SubEvent::DivisionMessage(std::string text, b
     pages.push_back({TidyLines(rest.substr(0, end)), 0, mark->autoNext});
     rest.remove_prefix(end + mark->sign.size());
   }
+  return pages;
+}
 
+std::vector<SubEvent::MessagePage> SubEvent::DivisionMessage(std::string text, bool& is_close,
+                                                             bool is_voice) {
+  std::vector<MessagePage> pages = SplitPages(std::move(text), is_close);
   for (MessagePage& page : pages) {
     const std::string spoken = ReplaceAll(page.text, LINE_END, "|");
     if (!is_voice || spoken.empty()) continue;
@@ -195,6 +193,12 @@ std::string SubEvent::ExchangeMessage(StoryData& storyData, std::string text, Cu
 std::string SubEvent::ExchangeMessage(StoryData& storyData, std::string text) {
   CuePlaces cues;
   return ExchangeMessage(storyData, std::move(text), cues, false);
+}
+
+std::string SubEvent::RubyWord(std::string_view id) {
+  const auto row =
+      MasterData::Find(&MasterData::mStoryRubyWordData, engine::ReadInt(Exchange(id)).value_or(-1));
+  return row ? "[ルビ]" + row->name_ + "/" + row->ruby_ + "[/ルビ]" : "";
 }
 
 int SubEvent::GetVoiceID(std::string_view event, std::string_view talker, std::string_view text) {
