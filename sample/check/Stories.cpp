@@ -8,6 +8,7 @@
 #include "game/story/data/MStorySubEventData.h"
 #include "game/story/script/Interpreter.h"
 #include "game/util/CsvLeader.h"
+#include "game/util/Kinds.h"
 
 namespace sample {
 namespace {
@@ -132,6 +133,14 @@ void StoryCheck::CheckFile(const File& file) {
   }
 }
 
+// What only the runner of walks knows, in a script of that kind.
+static bool IsWalkCommand(const game::SubEvent::child& node) {
+  const std::string& name = node.Attribute_.name;
+  if (name != "ＭＣ吹き出し" && name != "ウォークサブイベントジャンプ" && name != "特別名札") return false;
+  const auto story = game::MasterData::Get()->mStorySubEventData->Get(node.storyData_->eventName_);
+  return story && story->subEventType_ == game::StoryType::WALK;
+}
+
 void StoryCheck::CheckNode(const File& file, const Node& node) {
   const game::SubEvent::Attribute& attribute = node.Attribute_;
   const std::string& name = attribute.name;
@@ -140,7 +149,7 @@ void StoryCheck::CheckNode(const File& file, const Node& node) {
 
   const auto known = m_Commands.find(name);
   const bool isBlock = known != m_Commands.end() && known->second.text == "block";
-  if (!isBlock && !name.starts_with("/") && !game::detail::FindCommand(name)) {
+  if (!isBlock && !name.starts_with("/") && !game::detail::FindCommand(name) && !IsWalkCommand(node)) {
     Add(file, place, "there is no command {0}", name);
   }
   if (known != m_Commands.end()) {

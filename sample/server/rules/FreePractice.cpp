@@ -17,6 +17,7 @@
 namespace sample {
 namespace {
 
+using game::Row;
 using Menu = game::MFreePracticeMenu::One;
 
 constexpr int IDLE = 0, WORKING = 1, ENDED = 2;

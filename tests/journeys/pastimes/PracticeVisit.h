@@ -8,7 +8,7 @@ namespace game {
 
 class PracticeVisit : public HubVisit {
  protected:
-  static constexpr char ENTRY[] = "ENTRYPATH";
+  static constexpr char ENTRY[] = "ButtonObj/CenterRight/Button4";
   static constexpr char MENUS[] = "FreePracticeSelect/window/ScrollV/ScrollV/Scroll/Content";
   static constexpr char SCALES[] = "音階三遍", WHOLE_PIECE[] = "整首走一次";
   static constexpr char START[] = "Window/Exits/Start", TO_RESULT[] = "Btn_Result/button",

@@ -1,0 +1,182 @@
+// Free practice: from the list of menus to the result, and every way out in between.
+#include "game/assets/Sound.h"
+#include "game/player/HaveItem.h"
+#include "game/player/Tutorial.h"
+#include "sample/server/rules/Chance.h"
+#include "tests/journeys/pastimes/PracticeVisit.h"
+
+namespace game {
+namespace {
+
+class FreePracticeJourney : public PracticeVisit {
+ protected:
+  static constexpr char SKIP[] = "FreePracticeProcess/Buttons/Skip", NEXT[] = "ButtonArea/NextButton";
+  static constexpr int HALF_HOUR = 14001;
+
+  static std::string Picker(int number, const std::string& part) {
+    return Format("Node_FreePracticeItem_{0}/{1}", number, part);
+  }
+  sample::Practice Kept() {
+    sample::Practice practice;
+    WithPlayer([&](sample::Player& me) { practice = me.practice; });
+    return practice;
+  }
+  void KnowScales() {
+    WithPlayer([](sample::Player& me) { me.practice.finished.insert(1); });
+  }
+  static void Seat(pilot::Journey& journey, int slot, int member) {
+    Tap(journey, Format("Page1/Chara{0}/Change", slot), 2.5);
+    Tap(journey,
+        RowWith("MemberTop/window_011/ScrollV/ScrollV/Scroll/Content", "海線") +
+            Format("/Node/Line/Node_MemberTop0_{0}", member),
+        2.5);
+    Tap(journey, "ChangeCostumeWindow/window_001/Btn_OK", 2.5);
+  }
+};
+
+TEST_F(FreePracticeJourney, IsStartedShortenedAndFinished) {
+  const sample::FixedChance greatSuccess([](int) { return 0; });
+  pilot::Journey journey("practice-finished", Start("rich"));
+  KnowScales();
+  WithPlayer([](sample::Player& me) { me.exp = 0, me.rank = 1; });
+  GoToPractice(journey);
+  Choose(journey, WHOLE_PIECE);
+  journey.Shot("empty-deck");
+  Tap(journey, START);
+  EXPECT_TRUE(IsShown(DIALOG)) << "seats are empty";
+  Confirm(journey);
+  FillDeck(journey);
+  journey.Shot("deck");
+  const UserData& user = *UserData::Get();
+  const int lp = user.stamina, money = user.money;
+  journey.Tap(START);
+  journey.WaitForPart(RUNNING);
+  journey.Wait(600);
+  EXPECT_LE(user.stamina, lp - 10 + 4);
+
+  Tap(journey, SKIP);
+  Confirm(journey);  // nothing is picked
+  Tap(journey, Picker(1, "btn_ItemPlus"), 0.3);
+  journey.Shot("picked");
+  Tap(journey, Picker(1, "btn_ItemMax"), 0.3);
+  EXPECT_EQ(TextOf(Picker(1, "ItemNum/txt_ItemNum")), "2");
+  EXPECT_EQ(TextOf("Board/Change/After"), "0:00:00");
+  Tap(journey, Picker(2, "btn_ItemPlus"));
+  Confirm(journey);  // the time is covered
+  Tap(journey, SKIP);
+  Confirm(journey);
+  Confirm(journey);
+  journey.WaitForPart(TO_RESULT);
+  journey.Wait(1);
+  journey.Shot("ended");
+  EXPECT_EQ(user.GetHaveItem(HALF_HOUR)->num, 8);
+
+  Tap(journey, TO_RESULT, 1.5);
+  journey.Shot("band");
+  journey.WaitForPart("BonusUpDialog/window");
+  journey.Wait(1);
+  journey.Shot("bonus");
+  Tap(journey, "BonusUpDialog/window/Btn_OK");
+  journey.Shot("rewards");
+  Tap(journey, "OpenStoryDialog/window_011/Btn_OK");
+  if (IsShown("RankUP_Dialog")) Tap(journey, "RankUP_Dialog/Btn_OK");
+  journey.Shot("result");
+  EXPECT_EQ(user.money, money + 1200 + 5 * 1000) << "half as much again, and five second levels";
+  EXPECT_EQ(TextOf("Lv/Chara5/LvNextText").substr(TextOf("Lv/Chara5/LvNextText").find(' ')), " 60");
+  Tap(journey, NEXT, 3);
+  EXPECT_TRUE(IsShown(MENUS));
+  EXPECT_EQ(Kept().menu, 0);
+  Back(journey);
+  EXPECT_FALSE(IsShown("FreePractice"));
+}
+
+TEST_F(FreePracticeJourney, IsCancelledAfterTheFirstLook) {
+  pilot::Journey journey("practice-cancelled", Start("rich"));
+  WithPlayer([](sample::Player& me) { me.guides.erase(Tutorial::FREE_PRACTICE); });
+  GoToHub(journey);
+  Tap(journey, ENTRY, 4);
+  Tap(journey, "HowToPlay2/UICanvas/SafeArea/Window/SkipButton");
+  journey.Shot("menus");
+  Choose(journey, WHOLE_PIECE);
+  EXPECT_TRUE(IsShown(DIALOG)) << "the scales come first";
+  Confirm(journey);
+  Tap(journey, "window/Sort");
+  Tap(journey, "Button2/tab_005", 0.3);
+  journey.Shot("sort");
+  Tap(journey, "window_029/Btn_OK");
+  Tap(journey, "window/Reverse");
+  EXPECT_EQ(scenes::FindAnywhere(MENUS)->Child(0)->Need<Label>("Name")->Text(), WHOLE_PIECE);
+
+  StartPractice(journey, SCALES);
+  EXPECT_FALSE(Sound::Get()->IsPlayingBgm()) << "the members play";
+  Tap(journey, RUNNING);
+  Confirm(journey);
+  Confirm(journey);
+  journey.WaitForPart(MENUS);
+  EXPECT_EQ(Sound::Get()->GetPlayBgm(), Sound::Address::MYPAGE);
+  EXPECT_EQ(Kept().menu, 0);
+  EXPECT_TRUE(Kept().finished.empty());
+  FreePracticeSettings::Get()->Reset();
+}
+
+TEST_F(FreePracticeJourney, EndsWhileTheGameIsClosed) {
+  pilot::Journey journey("practice-away", Start("rich"));
+  WithPlayer([](sample::Player& me) {
+    me.practice = {.menu = 1,
+                   .start = pilot::Journey::START - 100,
+                   .end = pilot::Journey::START - 40,
+                   .members = {1, 2, 3, 4, 5},
+                   .decks = {{1, {1001, 2001, 3001, 4001, 5001}}}};
+  });
+  GoToPractice(journey);
+  journey.Tap(TO_RESULT);
+  journey.WaitForPart("Wu/Balloon");
+  Tap(journey, "FreePracticeResult/Front", 0.2);
+  EXPECT_TRUE(IsShown("DropPage1/Item2")) << "a tap skips to the end";
+  journey.Shot("skipped");
+  Tap(journey, NEXT, 3);
+  Choose(journey, WHOLE_PIECE);
+  EXPECT_TRUE(IsShown(START)) << "the next menu has opened";
+}
+
+TEST_F(FreePracticeJourney, EndsBeforeThePlayersEyes) {
+  pilot::Journey journey("practice-watched", Start("rich"));
+  GoToPractice(journey);
+  StartPractice(journey, SCALES);
+  Tap(journey, RUNNING, 60);
+  Confirm(journey);
+  Confirm(journey);  // too late to cancel
+  journey.WaitForPart(TO_RESULT);
+  EXPECT_EQ(Kept().menu, 1);
+}
+
+TEST_F(FreePracticeJourney, MembersChangePlacesAndTheDeckIsKept) {
+  pilot::Journey journey("practice-deck", Start("rich"));
+  GoToPractice(journey);
+  Choose(journey, SCALES);
+  Tap(journey, "Window/ArrowL");
+  journey.Drag("Window/Stage", {-300, 0});
+  journey.Wait(1);
+  Tap(journey, "Window/ArrowR");
+  Seat(journey, 1, 1);
+  Seat(journey, 2, 2);
+  Seat(journey, 1, 2);
+  journey.Shot("swapped");
+  Back(journey);
+  EXPECT_TRUE(IsShown(MENUS));
+  const sample::Practice kept = Kept();
+  EXPECT_EQ(kept.active_deck, 2);
+  ASSERT_EQ(kept.decks.size(), 1u);
+  EXPECT_EQ(kept.decks.at(2), (std::vector{2001, 1001, 0, 0, 0}));
+
+  // Also when the player jumps away from the list of members.
+  Choose(journey, SCALES);
+  Tap(journey, "Decks/Deck7");
+  Tap(journey, "Page1/Chara3/Change", 2.5);
+  Tap(journey, "BottomMiddle/MenuButton", 4);
+  EXPECT_FALSE(IsShown("FreePractice"));
+  EXPECT_EQ(Kept().active_deck, 7);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,146 @@
+// Walks: talks, gifts, a story in between, and music in the street.
+#include "game/assets/Sound.h"
+#include "game/master/MUtility.h"
+#include "game/player/HaveItem.h"
+#include "game/player/Tutorial.h"
+#include "game/story/data/MStorySubEventData.h"
+#include "tests/journeys/pastimes/WalkVisit.h"
+
+namespace game {
+namespace {
+
+class WalkJourney : public WalkVisit {
+ protected:
+  static constexpr char GIFT[] = "SingleGetWalk/window_011/Btn_close";
+
+  static bool IsFree() { return IsShown(TO_LEFT) || IsShown(TO_RIGHT); }
+
+  // Others may stand in the way of a finger, so this presses the figure's own button.
+  static void Approach(pilot::Journey& journey, const WalkSlot& slot) {
+    slot.bt->Click();
+    journey.WaitFor("the meeting", [] { return !IsFree(); });
+  }
+
+  // Reads until the street is free again.
+  static void Listen(pilot::Journey& journey, const std::string& picture) {
+    bool isPictured = false;
+    for (int taps = 0; !IsFree(); ++taps, journey.Wait(0.5)) {
+      if (taps > 600) journey.Fail("the meeting does not end");
+      if (IsShown(GIFT)) {
+        journey.Wait(0.5);
+        if (!picture.empty()) journey.Shot("gift");
+        journey.Tap(GIFT);
+      } else if (IsShown("SubEvent") && taps % 40 == 0) {
+        journey.Shot("story");
+      } else {
+        if (!picture.empty() && IsShown("Balloon1/Next") && !std::exchange(isPictured, true))
+          journey.Shot(picture);
+        journey.TapAt({667, 60});
+      }
+    }
+  }
+
+  // Twice: the gift comes first. Gives who was there.
+  static std::set<int> MeetAll(pilot::Journey& journey) {
+    std::set<int> met;
+    for (const WalkSlot& slot : Walk().CharaLists) {
+      if (slot.id < 1) continue;
+      for (const bool isFirst : {true, false}) {
+        Approach(journey, slot);
+        Listen(journey, isFirst && met.empty() ? "talk" : "");
+      }
+      met.insert(slot.id);
+    }
+    return met;
+  }
+
+  void WinEverybodyOver() {
+    WithPlayer([](sample::Player& me) {
+      for (auto& [id, quest] : me.quests) quest.fans = 1'000'000;
+    });
+  }
+};
+
+TEST_F(WalkJourney, OverBothHalvesWithTalksGiftsAndAStory) {
+  pilot::Journey journey("walk", Start("rich"));
+  WinEverybodyOver();
+  WithPlayer([](sample::Player& me) {
+    for (const int story : {4000, 11000}) me.stories[1'000'000'000 + story].read = true;
+  });
+  GoHome(journey);
+  GoToWalk(journey, 1);
+  journey.Shot("left");
+  std::set<int> met = MeetAll(journey);
+  journey.Drag("SwaipeObj", {-200, 0});
+  journey.WaitForPart(TO_LEFT);
+  journey.Wait(1);
+  journey.Shot("right");
+  met.merge(MeetAll(journey));
+
+  const std::set<int> members{1, 2, 4, 5, 6, 8};
+  EXPECT_TRUE(std::ranges::includes(met, members));
+  EXPECT_EQ(UserData::Get()->GetHaveItem(7102)->num, 11) << "once";
+  WithPlayer([&](sample::Player& me) {
+    EXPECT_EQ(me.walk_gifts, members);
+    EXPECT_TRUE(me.stories[6'000'010'100].read);
+  });
+  journey.Back();
+  WaitForMap(journey);
+  EXPECT_FALSE(IsShown("WalkScene"));
+}
+
+TEST_F(WalkJourney, FiguresPlayTogetherUntilTheHeroineMovesOn) {
+  pilot::Journey journey("walk-ensemble", Start("rich"));
+  GoHome(journey);
+  GoToWalk(journey, 2);
+  WaitForEnsemble(journey);
+  journey.Wait(0.3);
+  journey.Shot("ensemble");
+  EXPECT_FALSE(Sound::Get()->IsPlayingBgm());
+  const auto sounding = std::ranges::count_if(Walk().m_HarmonyMake.m_CharaAudioSource, [](const auto& stem) {
+    return stem.second->IsPlaying() && stem.second->Volume() > 0;
+  });
+  EXPECT_EQ(sounding, std::ranges::count(Walk().CharaLists, true, &WalkSlot::isInstFlag));
+
+  // She comes in on the very spot from which she goes back.
+  for (const auto& [arrow, next] : {std::pair(TO_RIGHT, TO_LEFT), std::pair(TO_LEFT, TO_RIGHT)}) {
+    journey.Tap(arrow);
+    journey.WaitForPart(next);
+    EXPECT_EQ(Sound::Get()->GetPlayBgm(), Sound::Address::WALK);
+    journey.Wait(1);
+  }
+}
+
+TEST_F(WalkJourney, ABrokenScriptGivesTheStreetBack) {
+  pilot::Journey journey("walk-broken", Start("rich"));
+  GoHome(journey);
+  GoToWalk(journey, 1);
+  for (const std::string file : {"walk-404", "walk-2"}) {  // none, and one without the block
+    MasterData::Get()->mStorySubEventData =
+        MStorySubEventData::Create(Format("id,file_name,sub_event_name\n6000000001,{0},walk_1\n", file));
+    Approach(journey, Walk().CharaLists[1]);
+    journey.WaitFor("the street", IsFree, 3);
+    EXPECT_TRUE(std::ranges::any_of(LastLogLines(5), [&](const std::string& line) {
+      return line.find(file + ", walk_1") != std::string::npos;
+    }));
+  }
+}
+
+TEST_F(WalkJourney, IsExplainedOnTheFirstRun) {
+  pilot::Journey journey("walk-first", Start("step-1110"));
+  GoToTitle(journey);
+  journey.Tap(TITLE);
+  AgreeUntil(journey, "FacialMessage");
+  while (!IsShown("WalkScene")) {
+    journey.Tap(IsShown("FacialMessage") ? "FacialMessage" : "WalkButton");
+    journey.Wait(1.5);
+  }
+  journey.Tap("HowToPlay2/UICanvas/SafeArea/Window/SkipButton");
+  journey.Wait(2);
+  EXPECT_GT(UserData::Get()->m_TutorialStep, Tutorial::Step::WALK);
+  journey.Tap("Chara1/Button");
+  journey.WaitForPart(BALLOON);
+}
+
+}  // namespace
+}  // namespace game
