@@ -21,7 +21,6 @@
 #include "game/shop/TradeShop.h"
 #include "game/title/PlayerBirthday.h"
 #include "game/util/Fades.h"
-#include "game/walk/WalkScene.h"
 
 namespace game {
 
@@ -43,7 +42,6 @@ ENGINE_COMPONENT(BingoEventTop);
 ENGINE_COMPONENT(RewardCardDialog);
 ENGINE_COMPONENT(EventRanking);
 ENGINE_COMPONENT(EventPointRewardDialog);
-ENGINE_COMPONENT(WalkScene);
 
 // One page for all that wait: they are in the player's purse already.
 Step LoginBonus2::Drive() {
@@ -52,14 +50,6 @@ Step LoginBonus2::Drive() {
 }
 
 // Nobody is drawn: the page has no street to stand on.
-void WalkScene::SetCharaList2(int chapter, const WalkCharaList* list) {
-  walkCharaList = list ? *list : WalkCharaList();
-}
-
-void WalkScene::SetList(const Sides* setCharaOnes, const WalkCharaList* list) {
-  walkCharaList = list ? *list : WalkCharaList{setCharaOnes ? *setCharaOnes : Sides()};
-}
-
 Step EventNamePage::Drive() {
   m_FadeComplete();
   return NamePage::Drive();

@@ -284,8 +284,6 @@ class SubScene : public engine::Component {
   };
 
  protected:
-  // Takes over what reading a story has changed; gives the cards that are to be revealed.
-  static std::vector<int> ApplyReadStory(const JSON2Object& json, int storyType, int storyID);
   // Plays a story, reports it, and shows what it brought.
   Step StoryStepParam(int storyType, int storyID, StoryStepParams param);
   Step StoryStep(int storyType, int storyID);

@@ -146,11 +146,10 @@ void MainQuestTop::UpdateWalkData() {
 }
 
 bool MainQuestTop::CheckWalkItem() const {
-  const int percent = StagePercent();
-  return AnyWalker(setCharaOnes_, [percent](const WalkScene::SetCharaOne& one) {
-    const auto row = one.id > 0 ? MasterData::Find(&MasterData::mWalkCharaSet, one.id) : nullptr;
-    return row && row->item_id > 0 && row->fan <= percent && !UserData::Get()->ChackWalkItemGet(row->id);
-  });
+  WalkCharaList list;
+  list.setCharaOnes = setCharaOnes_;
+  list.SetStageFanCompleteRate(StagePercent());
+  return list.ItemGetCheck();
 }
 
 bool MainQuestTop::CheckWalkDate() const {

@@ -3,6 +3,7 @@
 #include "game/frame/Common.h"
 #include "game/frame/SceneBase.h"
 #include "game/master/MUtility.h"
+#include "game/player/StoryGains.h"
 #include "game/player/Tables.h"
 #include "game/server/calls/StoryCalls.h"
 #include "game/story/StorySubEvent.h"
@@ -141,7 +142,7 @@ Step WalkScene::TrggerDrive::StoryStep(const Command* c) {
     UserData::Get()->ReadStory(type, id);
   } else {
     const JSON2Object reply = co_await Checked(DBConnect::Get()->ReadStory(type, id, 1, choices, items, {}));
-    ApplyReadStory(reply, type, id);
+    StoryGains::Take(reply, type, id);
     Root::Get()->SendAchievement(reply, false);
   }
 

@@ -76,7 +76,8 @@ void TellTimes(const Turn& turn, Json& reply) {
 }
 
 Json CharaData(const Turn& turn, int chara) {
-  const Practice::Standing& standing = turn.me.practice.standings.at(chara);
+  const auto& standings = turn.me.practice.standings;
+  const Practice::Standing standing = standings.contains(chara) ? standings.at(chara) : Practice::Standing();
   return {{"id", chara},
           {"lv", standing.level},
           {"exp", standing.exp},
@@ -89,7 +90,10 @@ const bool STATE = AnswerCall(Prot::FreePractice_GetFreePractice, [](Call& call)
   for (const auto& [id, menu] : turn.tables.practice_menus->GetAll()) {
     if (IsOffered(turn, *menu)) menus.push_back(id);
   }
-  for (const auto& [chara, standing] : turn.me.practice.standings) charas.push_back(CharaData(turn, chara));
+  // Also those who have never practised: the result shows the last level that was told here.
+  for (const auto& [id, level] : turn.tables.practice_levels->GetAll()) {
+    if (level->Lv == 1) charas.push_back(CharaData(turn, level->CharaID));
+  }
   call.reply = {{"practiceMenu", menus}, {"charaData", charas}, {"practiceCampaignList", Campaigns(turn)}};
   TellTimes(turn, call.reply);
 });
@@ -145,7 +149,6 @@ const bool START = AnswerCall(Prot::FreePractice_StartFreePractice, [](Call& cal
   practice.members = MembersOf(turn, practice.decks[practice.active_deck]);
   Require(practice.members.size() == SEATS, INVALID_INPUT, "a seat is empty");
   PayLp(turn, menu->Stamina);
-  for (const int chara : practice.members) practice.standings.try_emplace(chara);
   practice.menu = menu->ID;
   practice.start = turn.now;
   practice.end = turn.now + menu->RequiredTime;

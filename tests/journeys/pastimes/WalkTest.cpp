@@ -4,6 +4,7 @@
 #include "game/player/HaveItem.h"
 #include "game/player/Tutorial.h"
 #include "game/story/data/MStorySubEventData.h"
+#include "game/util/ScreenPoints.h"
 #include "tests/journeys/pastimes/WalkVisit.h"
 
 namespace game {
@@ -127,12 +128,13 @@ TEST_F(WalkJourney, ABrokenScriptGivesTheStreetBack) {
 }
 
 TEST_F(WalkJourney, IsExplainedOnTheFirstRun) {
+  constexpr char LIT[] = "Navigation/Canvas/Copy";
   pilot::Journey journey("walk-first", Start("step-1110"));
   GoToTitle(journey);
   journey.Tap(TITLE);
   AgreeUntil(journey, "FacialMessage");
-  while (!IsShown("WalkScene")) {
-    journey.Tap(IsShown("FacialMessage") ? "FacialMessage" : "WalkButton");
+  for (int taps = 0; taps < 10 && !IsShown("WalkScene"); ++taps) {
+    if (IsShown(LIT)) journey.TapAt(Util::ScreenPosition(scenes::FindAnywhere(LIT)->Child(0)->Position()));
     journey.Wait(1.5);
   }
   journey.Tap("HowToPlay2/UICanvas/SafeArea/Window/SkipButton");
