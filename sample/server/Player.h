@@ -14,8 +14,6 @@
 #include "sample/server/records/Draws.h"
 #include "sample/server/records/Friends.h"
 #include "sample/server/records/Missions.h"
-#include "sample/server/records/Friends.h"
-#include "sample/server/records/Missions.h"
 #include "sample/server/records/Practice.h"
 
 namespace sample {

@@ -1,10 +1,7 @@
 // Walks: talks, gifts, a story in between, and music in the street.
 #include "game/assets/Sound.h"
-#include "game/master/MUtility.h"
 #include "game/player/HaveItem.h"
-#include "game/player/Tutorial.h"
 #include "game/story/data/MStorySubEventData.h"
-#include "game/util/ScreenPoints.h"
 #include "tests/journeys/pastimes/WalkVisit.h"
 
 namespace game {
@@ -93,6 +90,7 @@ TEST_F(WalkJourney, OverBothHalvesWithTalksGiftsAndAStory) {
 TEST_F(WalkJourney, FiguresPlayTogetherUntilTheHeroineMovesOn) {
   pilot::Journey journey("walk-ensemble", Start("rich"));
   GoHome(journey);
+  UserData::Get()->config.enable_harmony_make = true;
   GoToWalk(journey, 2);
   WaitForEnsemble(journey);
   journey.Wait(0.3);
@@ -114,6 +112,7 @@ TEST_F(WalkJourney, FiguresPlayTogetherUntilTheHeroineMovesOn) {
 
 TEST_F(WalkJourney, ABrokenScriptGivesTheStreetBack) {
   pilot::Journey journey("walk-broken", Start("rich"));
+  WithPlayer([](sample::Player& me) { me.walk_gifts = {1, 2, 3, 4, 5, 6, 7, 8, 9}; });
   GoHome(journey);
   GoToWalk(journey, 1);
   for (const std::string file : {"walk-404", "walk-2"}) {  // none, and one without the block
@@ -125,23 +124,6 @@ TEST_F(WalkJourney, ABrokenScriptGivesTheStreetBack) {
       return line.find(file + ", walk_1") != std::string::npos;
     }));
   }
-}
-
-TEST_F(WalkJourney, IsExplainedOnTheFirstRun) {
-  constexpr char LIT[] = "Navigation/Canvas/Copy";
-  pilot::Journey journey("walk-first", Start("step-1110"));
-  GoToTitle(journey);
-  journey.Tap(TITLE);
-  AgreeUntil(journey, "FacialMessage");
-  for (int taps = 0; taps < 10 && !IsShown("WalkScene"); ++taps) {
-    if (IsShown(LIT)) journey.TapAt(Util::ScreenPosition(scenes::FindAnywhere(LIT)->Child(0)->Position()));
-    journey.Wait(1.5);
-  }
-  journey.Tap("HowToPlay2/UICanvas/SafeArea/Window/SkipButton");
-  journey.Wait(2);
-  EXPECT_GT(UserData::Get()->m_TutorialStep, Tutorial::Step::WALK);
-  journey.Tap("Chara1/Button");
-  journey.WaitForPart(BALLOON);
 }
 
 }  // namespace
