@@ -1,5 +1,4 @@
 // The screens that only show their name.
-#include "game/event/BingoEventTop.h"
 #include "game/event/EventPointRewardDialog.h"
 #include "game/event/EventRanking.h"
 #include "game/event/RankingEventTop.h"
@@ -38,7 +37,6 @@ ENGINE_COMPONENT(AchievementWindow);
 ENGINE_COMPONENT(RecommendDialog);
 ENGINE_COMPONENT(ShopSubscDialog);
 ENGINE_COMPONENT(RankingEventTop);
-ENGINE_COMPONENT(BingoEventTop);
 ENGINE_COMPONENT(RewardCardDialog);
 ENGINE_COMPONENT(EventRanking);
 ENGINE_COMPONENT(EventPointRewardDialog);

@@ -1,8 +1,8 @@
 #include <set>
 
 #include "game/assets/Sound.h"
-#include "game/event/BingoEventTop.h"
 #include "game/event/RankingEventTop.h"
+#include "game/event/bingo/BingoEventTop.h"
 #include "game/event/data/MEventList.h"
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"

@@ -39,9 +39,6 @@ constexpr struct {
     {Prot::Event_GetEventMySeasonPoint, R"({"ssnPts":[]})"},
     {Prot::Event_GetEventRewardChoice, "{}"},
     {Prot::Event_SetEventRewardChoice, "{}"},
-    {Prot::Event_SpinRoulette, R"({"spinresults":[]})"},
-    {Prot::Event_GetBingoSheetState, "{}"},
-    {Prot::Event_GoToNextBingoSheet, "{}"},
 
     // News and surveys
     {Prot::News_BigBannerCounter, "{}"},

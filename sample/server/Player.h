@@ -9,6 +9,7 @@
 
 #include "sample/server/Days.h"
 #include "sample/server/Record.h"
+#include "sample/server/records/Bingo.h"
 #include "sample/server/records/Box.h"
 #include "sample/server/records/Critics.h"
 #include "sample/server/records/Draws.h"
@@ -216,6 +217,7 @@ struct Player {
   Performance performance;
   Critics critics;
   Friends friends;
+  std::map<int, BingoSheet> bingo;              // by the run of the event
   std::map<int, int> pieces;                    // how well it knows the pieces of battles
   std::map<std::int64_t, StoryRecord> stories;  // the open ones: kind × 100,000,000 + id
   std::set<std::int64_t> event_stories;
@@ -299,6 +301,7 @@ void Player::Fields(auto field) {
   field("performance", performance);
   field("critics", critics);
   field("friends", friends);
+  field("bingo", bingo);
   field("pieces", pieces);
   field("stories", stories);
   field("event_stories", event_stories);

@@ -30,6 +30,7 @@ namespace {
 constexpr int STEPS[] = {0,   10,   100,  310,  320,  402,  501,  601,  710,  900,  950,
                          990, 1020, 1110, 1300, 1610, 1620, 1720, 1730, 1801, 1900, 2000};
 constexpr int TEN = 10;
+constexpr int BINGO_RUN = 2, BINGO_POINT = 11022, BINGO_POINTS = 490;
 
 class FirstRun {
  public:
@@ -241,6 +242,7 @@ void BecomeRich(World& world, Player& player) {
       player.stories.try_emplace(key);  // both ways of a choice, too
   }
   FurnishLounge(turn, gains);
+  gains.Give(game::ItemType::ITEM, BINGO_POINT, BINGO_POINTS);
   player.jewels = JEWELS;
   player.draw_points[CASE] = POINTS;
   Json nobody;
@@ -253,6 +255,7 @@ void StandAtTheEdge(World& world, Player& player) {
   Finish(world, player);
   const Turn turn{world.AllTables(), player, player.lp_time};
   player.lp = 0;
+  for (int prize = 1; prize < 8; ++prize) player.bingo[BINGO_RUN].drawn[prize] = 1;
   player.jewels = DRAW - 1;
   Gains gains(turn);
   for (const auto& [id, item] : turn.tables.items->GetAll())

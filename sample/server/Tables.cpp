@@ -15,12 +15,16 @@
 #include "game/card/data/MCharaTrustRewardCSV.h"
 #include "game/card/data/MExp.h"
 #include "game/card/data/MSkillRoadGroup.h"
+#include "game/event/data/MBingoDrop.h"
+#include "game/event/data/MBingorouletteGroup.h"
+#include "game/event/data/MBingorouletteSheets.h"
 #include "game/event/data/MEventDuet.h"
 #include "game/event/data/MEventDuetStory.h"
 #include "game/event/data/MEventList.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/friend/data/MFriendIncentive.h"
 #include "game/friend/data/MFriendIncentiveRate.h"
+#include "game/event/data/MRouletteDrop.h"
 #include "game/gacha/data/MBoxGachaDrop.h"
 #include "game/gacha/data/MBoxGachaGroup.h"
 #include "game/gacha/data/MGachaCase.h"
@@ -169,6 +173,10 @@ Tables::Tables(const std::string& folder, const std::string& texts, std::int64_t
   read(story_items, "story_csv_story_get_item");
   read(events, "csv/event_list");
   read(event_runs, "csv/event_schedule");
+  read(bingos, "csv/bingoroulette_group");
+  read(bingo_sheets, "csv/bingoroulette_sheets");
+  read(bingo_prizes, "csv/roulette_drop");
+  read(bingo_lines, "csv/bingo_drop");
   read(duets, "csv/event_duet");
   read(duet_stories, "csv/event_duet_story");
   read(missions, "csv/mission");

@@ -9,6 +9,10 @@
 namespace game {
 class CardInfo;
 class MAchievement;
+class MBingorouletteGroup;
+class MBingorouletteSheets;
+class MRouletteDrop;
+class MBingoDrop;
 class MCampaign;
 class MCard;
 class MCardBloomingItemList;
@@ -124,6 +128,10 @@ struct Tables {
   std::shared_ptr<game::MStoryGetItemData> story_items;
   std::shared_ptr<game::MEventList> events;
   std::shared_ptr<game::MEventSchedule> event_runs;
+  std::shared_ptr<game::MBingorouletteGroup> bingos;
+  std::shared_ptr<game::MBingorouletteSheets> bingo_sheets;
+  std::shared_ptr<game::MRouletteDrop> bingo_prizes;
+  std::shared_ptr<game::MBingoDrop> bingo_lines;
   std::shared_ptr<game::MEventDuet> duets;
   std::shared_ptr<game::MEventDuetStory> duet_stories;
 

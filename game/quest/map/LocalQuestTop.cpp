@@ -11,6 +11,7 @@
 #include "game/player/Tables.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
+#include "game/quest/map/GlobeFigures.h"
 #include "game/quest/map/SnapScroll.h"
 #include "game/ui/Caption.h"
 #include "game/ui/FacialMessage.h"
@@ -22,16 +23,13 @@ ENGINE_COMPONENT(LocalQuestTop);
 
 namespace {
 
+using globe::IsAtRest;
 using Banner = QuestSelect::BannerJump;
 using UIHelper::CanvasGroupFadeIn, UIHelper::CanvasGroupFadeOut, UIHelper::WaitAnimation;
 
 constexpr char MAP_IN[] = "LocalQuestTop_LeftAnim_In", MAP_OUT[] = "LocalQuestTop_LeftAnim_Out";
 constexpr char STAGES_IN[] = "LocalQuestTop_Right1Anim_In", STAGES_OUT[] = "LocalQuestTop_Right1Anim_Out";
 constexpr char AREAS_IN[] = "LocalQuestTop_Right2Anim_In", AREAS_OUT[] = "LocalQuestTop_Right2Anim_Out";
-
-bool IsAtRest(const SpineControl::Pointer& figure) {
-  return !figure || figure->m_Spine->IsPlayEnd();
-}
 
 bool IsSeen(const SpineControl::Pointer& figure) {
   return figure && figure->m_Spine->m_SkeletonAnimation && figure->m_Spine->m_SkeletonAnimation->Alpha() > 0;

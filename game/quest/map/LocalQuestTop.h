@@ -134,7 +134,6 @@ class LocalQuestTop : public QuestMapScene {
 
   void CreateAreaScroll();
   void ShowArea(AreaListNode& row, int area_id);
-  void ShowRewards(AreaListNode& row, int quest_id);
   void ReleaseAreaScroll();
   bool CheckLpRate();
   bool CheckPickup();  // true when it has changed

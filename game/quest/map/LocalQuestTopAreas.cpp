@@ -6,8 +6,8 @@
 #include "game/player/TemporaryData.h"
 #include "game/player/UserData.h"
 #include "game/quest/data/MCampaign.h"
-#include "game/quest/data/MMainQuestFirstReward.h"
 #include "game/quest/detail/QuestDetail.h"
+#include "game/quest/map/FirstRewards.h"
 #include "game/quest/map/LocalQuestTop.h"
 #include "game/shop/TradeShop.h"
 #include "game/shop/data/MTradeGroup.h"
@@ -53,7 +53,7 @@ void LocalQuestTop::ShowArea(AreaListNode& row, int area_id) {
   row.m_LvText->SetText(Format("{0}", node->target_lv));
   row.m_LpText->SetText(
       Format("{0}", isFree ? 0 : node->stamina * m_LpRate / TemporaryData::CAMPAIGN_BASE_RATE));
-  ShowRewards(row, node->quest_id);
+  ShowFirstRewards(row.m_Reward, OwnLoader(), node->quest_id);
 
   const int left = node->day_limit - user.QuestPlayCount(node->quest_id);
   row.m_LegendObj->SetActive(node->day_limit >= 1);
@@ -72,21 +72,6 @@ void LocalQuestTop::ShowArea(AreaListNode& row, int area_id) {
   row.m_Button->SetOnClick(tap).SetOnDisableClick(tap).SetDisable(isLocked || isLimited);
   row.m_LockObj->SetActive(isLocked || isLimited);
   row.m_LockIconObj->SetActive(isLocked);
-}
-
-// What the first clear of a day brings.
-void LocalQuestTop::ShowRewards(AreaListNode& row, int quest_id) {
-  auto rewards = OrEmpty(MasterData::Get()->mMainQuestFirstReward).Get(quest_id, Nodes());
-  std::erase_if(rewards, [](const auto& one) {
-    return one->rank > 0 || (one->dia < 1 && one->money < 1 && one->item_id < 1);
-  });
-  for (std::size_t i = 0; i < row.m_Reward.size(); ++i) {
-    RewardIcon& slot = *row.m_Reward[i];
-    slot.GetNode()->SetActive(i < rewards.size());
-    if (i >= rewards.size()) continue;
-    slot.Show(OwnLoader(), *rewards[i]);
-    slot.SetGot(UserData::Get()->IsClearMapToday(quest_id));
-  }
 }
 
 void LocalQuestTop::ReleaseAreaScroll() {

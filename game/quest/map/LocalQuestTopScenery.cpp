@@ -6,6 +6,7 @@
 #include "game/player/Tables.h"
 #include "game/player/UserData.h"
 #include "game/quest/data/MCampaign.h"
+#include "game/quest/map/GlobeFigures.h"
 #include "game/quest/map/LocalQuestTop.h"
 #include "game/ui/UIHelper.h"
 
@@ -15,27 +16,14 @@ namespace {
 namespace Body = SpineMotion::Body;
 constexpr std::string_view CALM = SpineMotion::Face::f_default;
 
-constexpr float FULL_TURN = 360, MIX = 0.2f;
-constexpr Vec3 TURNED_ROUND{0, 180, 0};
+using globe::Drift, globe::HiddenFigure, globe::MIX;
 
-void Drift(Node* strip, float speed, float width) {
-  if (strip)
-    strip->SetAnchoredX(std::fmod(strip->AnchoredPosition().x - speed * clock::FrameSeconds(), width));
-}
+constexpr float FULL_TURN = 360;
 
 void Appear(SkeletonGraphic& figure, const char* first, const char* then) {
   figure.Set(0, first, false);
   figure.Queue(0, then, true);
   figure.SetTint({1, 1, 1, 1});
-}
-
-SpineControl::Pointer HiddenFigure(Node* ground, int chara_id, int costume, Vec3 place) {
-  constexpr float SIZE = 18;
-  const SpineControl::Pointer figure = SpineControl::CreateCostume(ground, chara_id, costume);
-  figure->m_Transform->SetLocalPosition(place);
-  figure->m_Transform->SetLocalScale(Vec3(-SIZE, SIZE, SIZE));  // the ground that carries them is mirrored
-  figure->m_Spine->SetAlpha(0);
-  return figure;
 }
 
 // That of a campaign, if the player has it.
@@ -44,10 +32,6 @@ int CostumeOf(int chara_id) {
   const int forced = OrEmpty(master.mCampaign).GetForceChangeAvatarSDId();
   const int avatar = forced > 0 ? OrEmpty(master.mNonplayerAvatar).GetAvataID(chara_id, forced) : 0;
   return avatar > 0 && UserData::Get()->IsHaveAvatar(avatar) ? forced : 0;
-}
-
-MotionSet Idle(bool isLoop, bool speaks) {
-  return {std::string(Body::idle), std::string(CALM), isLoop, true, speaks, MIX};
 }
 
 }  // namespace
@@ -101,10 +85,7 @@ void LocalQuestTop::TurnGround(Step turning) {
 
 Step LocalQuestTop::UpdateGroundStage() {
   constexpr float SPEED = 2;  // degrees a second
-  for (;; co_await NextFrame()) {
-    m_GroundBg->SetLocalAngles(
-        {0, 0, std::fmod(m_GroundBg->LocalAngles().z + SPEED * clock::FrameSeconds(), FULL_TURN)});
-  }
+  return globe::Turn(m_GroundBg, SPEED);
 }
 
 // It never turns backwards.
@@ -158,11 +139,7 @@ void LocalQuestTop::ReleaseSDCharas() {
 }
 
 void LocalQuestTop::ShowSDCharas() {
-  for (const SpineControl::Pointer& figure : {m_MainChara, m_SubChara}) {
-    if (figure)
-      figure->m_Spine->SetAlpha(1).Play(Body::start, false, 0).SetFace(CALM).SetEyeAnim(false, true);
-  }
-  m_MainChara->m_Transform->SetLocalAngles(TURNED_ROUND);
+  globe::Enter(m_MainChara, m_SubChara);
 }
 
 void LocalQuestTop::MainSDCharaWalk() {
@@ -193,21 +170,8 @@ Step LocalQuestTop::FadeOutSDChara(Ref<VeldSpine> figure) {
 
 void LocalQuestTop::ShowGreeting() {
   if (!m_Talk) return;
-  const Row<MChara::One> partner = MasterData::Find(&MasterData::mChara, m_Talk->chara_id);
-  m_BalloonGroup->Need<Label>("Plate/Name")->SetText(partner ? partner->name : "");
-  m_BalloonGroup->Need<Label>("Text")->SetText(ReplaceAll(m_Talk->text, "|", "\n"));
+  globe::Greet(*m_Talk, *m_BalloonGroup->GetNode(), *m_MainChara, *m_SubChara);
   StartRoutine(UIHelper::CanvasGroupFadeIn(m_BalloonGroup, FADE_RATE));
-
-  m_MainChara->m_Transform->SetLocalAngles(TURNED_ROUND);
-  m_MainChara->m_Spine->Play(Body::idle, true, MIX).SetFace(CALM).SetEyeAnim(true, false).SetMouthAnim(false);
-  VeldSpine& speaker = *m_SubChara->m_Spine;
-  const bool hasHandsFull = m_Talk->chara_id == VeldSpine::CRUTCH_CHARA;
-  speaker.Play(hasHandsFull ? Body::idle : Body::talk, false, MIX)
-      .SetFace(CALM)
-      .SetEyeAnim(true, false)
-      .SetMouthAnim(true);
-  speaker.AddNextMotion(Idle(false, true));
-  speaker.AddNextMotion(Idle(true, false));
 }
 
 }  // namespace game

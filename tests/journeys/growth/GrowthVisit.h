@@ -40,6 +40,9 @@ class GrowthVisit : public HubVisit {
   void GoToCard(pilot::Journey& journey, const char* mode) {
     GoToHub(journey);
     Tap(journey, mode, 2.5);
+    PickCard(journey);
+  }
+  void PickCard(pilot::Journey& journey) const {
     const UserData& user = *UserData::Get();
     std::vector<int> slots = HaveCard::GetSortHaveCard(*user.cardSortFilter, user.haveCard, {}, {}, {}, {});
     if (!user.cardSortOrder) std::ranges::reverse(slots);

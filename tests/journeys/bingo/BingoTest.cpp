@@ -1,0 +1,209 @@
+// The bingo night: its entrance, spins by hand and by the driver, and its end.
+#include <deque>
+
+#include "game/event/data/MEventSchedule.h"
+#include "game/master/MasterData.h"
+#include "sample/server/rules/Chance.h"
+#include "tests/journeys/bingo/BingoVisit.h"
+
+namespace game {
+namespace {
+
+class BingoTest : public BingoVisit {
+ protected:
+  static constexpr char WINDOW[] = "Canvas/SystemEventreward";
+
+  std::function<void()> StartWith(int points, std::map<int, int> drawn = {}) {
+    return [=, this] {
+      Start("done")();
+      WithPlayer([&](sample::Player& player) {
+        player.items[POINT].count = points;
+        player.bingo[RUN].drawn = drawn;
+      });
+    };
+  }
+  static std::string TextOf(const std::string& part) {
+    return scenes::FindAnywhere(part)->Get<Label>()->Text();
+  }
+
+  // Hurries a spin, and counts the windows that it opens.
+  static int HurriedSpin(pilot::Journey& journey) {
+    journey.Tap(SPIN);
+    journey.WaitForPart(SKIP);
+    journey.Tap(SKIP);
+    return Hurry(journey);
+  }
+  static int Hurry(pilot::Journey& journey) {
+    int windows = 0;
+    for (int tries = 0; tries < 60 && IsShown("BingoPlayScene/FrontCanvas/Cover"); ++tries) {
+      journey.Wait(0.6);
+      if (IsShown(WINDOW)) {
+        journey.Wait(0.4);
+        journey.Tap(std::string(WINDOW) + "/Btn_OK");
+        ++windows;
+      } else if (!Agree(journey) && IsShown("FrontCanvas/Fore")) {
+        journey.Tap("FrontCanvas/Fore");
+      }
+    }
+    return windows;
+  }
+  int Presents() {
+    int count = 0;
+    WithPlayer([&](const sample::Player& player) { count = static_cast<int>(player.presents.size()); });
+    return count;
+  }
+
+  std::deque<int> m_Prizes;
+  sample::FixedChance m_Luck{[this](int choices) {
+    if (choices != 8 || m_Prizes.empty()) return 0;
+    const int prize = m_Prizes.front();
+    m_Prizes.pop_front();
+    return prize - 1;
+  }};
+};
+
+TEST_F(BingoTest, SpinsMakeALineThenTwoAtOnceAndANewSheetFollows) {
+  pilot::Journey journey("bingo", StartWith(65));
+  GoToHub(journey);
+  EXPECT_TRUE(UserData::Get()->IsReadStory(std::int64_t{4'000'000'201}));
+  journey.Shot("hub");
+  OpenWheel(journey);
+  journey.Shot("wheel");
+  for (const char* sealed : {"SafeArea/Btn_Auto", "SafeArea/Btn_NextSheet"}) {
+    journey.Tap(sealed);
+    journey.Wait(0.7);
+    EXPECT_TRUE(Agree(journey)) << sealed;
+    journey.Wait(0.7);
+  }
+  const int presents = Presents();
+  m_Prizes = {2, 2, 5, 8, 3, 6};
+  journey.Tap(SPIN);
+  journey.WaitForPart("SafeArea/GetItem");
+  journey.Wait(1);
+  journey.Shot("prize");
+  journey.WaitForPart(WINDOW);
+  journey.Wait(0.5);
+  journey.Shot("window");
+  EXPECT_EQ(Hurry(journey), 1);
+  EXPECT_EQ(HurriedSpin(journey), 1) << "the same prize again";
+  EXPECT_EQ(HurriedSpin(journey), 2) << "a diagonal";
+  EXPECT_EQ(HurriedSpin(journey), 1);
+  EXPECT_EQ(HurriedSpin(journey), 1);
+
+  journey.Tap(SPIN);
+  journey.WaitForPart(WINDOW, 30);
+  journey.Wait(0.5);
+  journey.Tap(std::string(WINDOW) + "/Btn_OK");
+  journey.WaitForPart("BingoLightSpine");
+  journey.Wait(0.3);
+  journey.Shot("line");
+  journey.WaitForPart("BingoSpine/Bus/2");
+  journey.Wait(0.7);
+  journey.Shot("two-lines");
+  EXPECT_EQ(Hurry(journey), 2);
+  EXPECT_EQ(Presents(), presents + 6 + 3);
+  EXPECT_EQ(TextOf("Sheet/txt_SpinNum"), "6");
+
+  journey.Tap(SPIN);
+  journey.Wait(0.7);
+  EXPECT_TRUE(Agree(journey)) << "five points are too few";
+  EXPECT_EQ(m_World.RequestCount("prot=22310"), 6);
+  journey.Wait(0.7);
+  journey.Tap("SafeArea/Btn_DropList");
+  journey.Wait(1);
+  journey.Shot("lines");
+  journey.Tap("PageNum/Next");
+  journey.Wait(0.5);
+  EXPECT_TRUE(IsShown("BingoRewardList/Info"));
+  journey.Shot("last-sheet");
+  journey.Back();
+  journey.Wait(1);
+  journey.Back();
+  journey.Wait(2);
+  EXPECT_EQ(TextOf(std::string(TOP) + "/Point/txt_pointNum"), "5");
+}
+
+TEST_F(BingoTest, TheDriverSpinsUntilTheSheetIsFullAndEnoughLinesOpenTheNext) {
+  pilot::Journey journey("bingo-auto", StartWith(500, {{1, 1}, {2, 1}, {3, 1}, {4, 1}, {5, 1}}));
+  GoToHub(journey);
+  OpenWheel(journey);
+  journey.Tap("SafeArea/Btn_Auto");
+  Settle(journey);
+  m_Prizes = {6, 6, 7, 8, 1};
+  journey.Tap(SPIN);
+  journey.WaitForPart("RouletteAutoResult");
+  for (int tries = 0; tries < 40 && IsShown("RouletteAutoResult"); ++tries) {
+    journey.Wait(1);
+    journey.Back();
+  }
+  journey.WaitForPart("BingoCompleteSpine");
+  journey.Wait(0.8);
+  journey.Shot("full");
+  journey.Wait(3);
+  Hurry(journey);
+  journey.Shot("second-sheet");
+  EXPECT_EQ(TextOf("Sheet/txt_SheetNum"), "卡2");
+  EXPECT_EQ(UserData::Get()->HaveItemNum(POINT), 460);
+
+  // The mode is kept, and a sheet with its required lines may be left.
+  WithPlayer([](sample::Player& player) {
+    for (int prize = 1; prize < 8; ++prize) player.bingo[RUN].drawn[prize] = 1;
+  });
+  for (int screens = 0; screens < 2; ++screens) {
+    journey.Back();
+    journey.Wait(2.5);
+  }
+  EnterEvent(journey);
+  OpenWheel(journey);
+  journey.Tap("SafeArea/Btn_NextSheet");
+  Settle(journey, 3);
+  EXPECT_EQ(TextOf("Sheet/txt_SheetNum"), "卡3");
+  journey.Tap(SPIN);
+  journey.WaitForPart("RouletteAutoResult");
+}
+
+TEST_F(BingoTest, AfterTheQuestsOnlyTheWheelIsLeftAndThenNotEvenThat) {
+  pilot::Journey journey("bingo-end", StartWith(50));
+  GoToHub(journey);
+  journey.Tap(RowWith(std::string(TOP) + "/AreaScrollWindow/List/ScrollV/Scroll/Content", "前門"));
+  journey.WaitForPart("QuestDetail");
+  EXPECT_EQ(UserData::Get()->m_SelectQuest, 200201);
+  for (int screens = 0; screens < 2; ++screens) {
+    Settle(journey);
+    journey.Back();
+  }
+  Settle(journey);
+
+  auto& run = const_cast<MEventSchedule::One&>(*MasterData::Get()->mEventSchedule->Get(RUN));
+  run.event_end = run.event_start;
+  EnterEvent(journey);
+  journey.WaitForPart("BingoPlayScene");
+  m_World.WithWorld([](sample::World& world) {
+    auto& known = const_cast<MEventSchedule::One&>(*world.AllTables().event_runs->Get(RUN));
+    known.reward_end = known.event_start;
+  });
+  for (const bool doesClientKnow : {false, true}) {
+    if (doesClientKnow) run.reward_end = run.event_start;
+    journey.Tap(SPIN);
+    journey.Wait(1);
+    EXPECT_TRUE(Agree(journey));
+    journey.Wait(1);
+    EXPECT_EQ(m_World.RequestCount("prot=22310"), 1);
+  }
+  WithPlayer([](sample::Player& player) { EXPECT_EQ(player.items[POINT].count, 50); });
+  journey.Back();
+  journey.WaitFor("the hub to go", [] { return !scenes::FindAnywhere("BingoEventTop"); });
+}
+
+TEST_F(BingoTest, AReplyWithoutResultsIsAFailedCall) {
+  pilot::Journey journey("bingo-empty", StartWith(50));
+  GoToHub(journey);
+  OpenWheel(journey);
+  m_World.Fail(sample::Fault::EMPTY, "prot=22310");
+  journey.Tap(SPIN);
+  AgreeUntil(journey, "Safe/Start");
+  WithPlayer([](sample::Player& player) { EXPECT_EQ(player.items[POINT].count, 40); });
+}
+
+}  // namespace
+}  // namespace game
