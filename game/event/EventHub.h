@@ -6,6 +6,7 @@
 #include "game/event/data/MEventList.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/frame/SubScene.h"
+#include "game/master/ConstText.h"
 
 namespace game {
 

@@ -25,6 +25,8 @@
 #include "game/friend/data/MFriendIncentive.h"
 #include "game/friend/data/MFriendIncentiveRate.h"
 #include "game/event/data/MRouletteDrop.h"
+#include "game/friend/data/MFriendIncentive.h"
+#include "game/friend/data/MFriendIncentiveRate.h"
 #include "game/gacha/data/MBoxGachaDrop.h"
 #include "game/gacha/data/MBoxGachaGroup.h"
 #include "game/gacha/data/MGachaCase.h"

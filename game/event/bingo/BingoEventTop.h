@@ -7,7 +7,7 @@
 #include <optional>
 
 #include "game/event/EventHub.h"
-#include "game/event/bingo/BingoRules.h"
+#include "game/event/bingo/BingoParts.h"
 #include "game/quest/data/MMainQuest.h"
 #include "game/quest/data/MMainQuestArea.h"
 #include "game/quest/detail/QuestCampaignObj.h"
@@ -19,7 +19,7 @@ namespace game {
 
 class UIOCommonButton;
 
-class BingoEventTop : public EventHub, private bingo::SheetRows {
+class BingoEventTop : public EventHub, private bingo::LoadedSheet {
  public:
   enum class MainExec {
     NONE = 0,

@@ -6,9 +6,16 @@
 #include "game/player/Tables.h"
 #include "game/player/UserData.h"
 #include "game/ui/Caption.h"
+#include "game/ui/TextExtensions.h"
 #include "game/util/Texts.h"
 
 namespace game::bingo {
+
+bool LoadedSheet::FindSheet(int event_id, int sheetnum) {
+  const MasterData& master = *MasterData::Get();
+  return FindRows(OrEmpty(master.mBingorouletteGroup), OrEmpty(master.mBingorouletteSheets),
+                  OrEmpty(master.mRouletteDrop), OrEmpty(master.mBingoDrop), event_id, sheetnum);
+}
 
 void LabelPoints(Node& panel) {
   panel.Need<Label>("txt_point")->SetText(STR_TABLE::EVENT_TXT_HAVE());

@@ -1,12 +1,18 @@
-// What the entrance of the bingo and its wheel both show: the player's points, and a figure that talks and
+// What the screens of the bingo share: the rows of a sheet, the player's points, and a figure that talks and
 // gets bored.
 #pragma once
 
+#include "game/event/data/BingoRules.h"
 #include "game/event/data/MBingoMiniCharaVoice.h"
 #include "game/frame/SubScene.h"
 #include "game/quest/map/GlobeFigures.h"
 
 namespace game::bingo {
+
+// From the tables that the client has loaded.
+struct LoadedSheet : SheetRows {
+  bool FindSheet(int event_id, int sheetnum);
+};
 
 // Of Prefab/Bingo/Point.
 void LabelPoints(engine::Node& panel);

@@ -179,9 +179,9 @@ bool BingoPlayScene::InitEventData() {
 
 // A sheet that lacks rows leaves the last one in place.
 bool BingoPlayScene::UpdateEvent() {
-  bingo::SheetRows rows;
+  bingo::LoadedSheet rows;
   if (!rows.FindSheet(m_EventListOne->event_id, State().sheetnum)) return false;
-  static_cast<bingo::SheetRows&>(*this) = std::move(rows);
+  static_cast<bingo::LoadedSheet&>(*this) = std::move(rows);
   return true;
 }
 

@@ -5,7 +5,6 @@
 #pragma once
 
 #include "game/event/bingo/BingoParts.h"
-#include "game/event/bingo/BingoRules.h"
 #include "game/event/data/MEventList.h"
 #include "game/event/data/MEventSchedule.h"
 
@@ -13,7 +12,7 @@ namespace game {
 
 class UIOCommonButton;
 
-class BingoPlayScene : public SubScene, private bingo::SheetRows {
+class BingoPlayScene : public SubScene, private bingo::LoadedSheet {
  public:
   enum class MainExec {
     NONE = 0,

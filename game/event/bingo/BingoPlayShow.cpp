@@ -158,7 +158,7 @@ Step BingoPlayScene::GetItemStep(int prize) {
 
 Step BingoPlayScene::PlayGetStamp(int cell) {
   BingoSheetOne& window = m_Cells[cell];
-  window.m_Obj->SetAsLastSibling();
+  window.m_Obj->SetIndex(window.m_Obj->Parent()->ChildCount());
   window.m_Obj->Need("GetStamp")->SetActive(true);
   co_await WaitForSeconds(0.5f);
   window.IsGet(true);

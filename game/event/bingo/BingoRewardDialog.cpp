@@ -10,6 +10,7 @@
 #include "game/player/TemporaryData.h"
 #include "game/player/UserData.h"
 #include "game/ui/Caption.h"
+#include "game/ui/TextExtensions.h"
 #include "game/ui/WaitForOk.h"
 
 namespace game {

@@ -1,14 +1,14 @@
 // What the lines of each bingo sheet bring. It opens on the player's sheet of the chosen event.
 #pragma once
 
-#include "game/event/bingo/BingoRules.h"
+#include "game/event/bingo/BingoParts.h"
 #include "game/ui/DialogScene.h"
 #include "game/ui/RewardIcon.h"
 #include "game/ui/UIOScrollViewWrapper.h"
 
 namespace game {
 
-class BingoRewardDialog : public DialogScene, private bingo::SheetRows {
+class BingoRewardDialog : public DialogScene, private bingo::LoadedSheet {
  public:
   Step Drive() override;
 

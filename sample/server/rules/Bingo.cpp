@@ -1,6 +1,6 @@
 // The wheel of the bingo night. Every prize is as likely as any other; prizes and the rewards of lines go to
 // the present box, and a full sheet is followed by the next at once.
-#include "game/event/bingo/BingoRules.h"
+#include "game/event/data/BingoRules.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
@@ -22,17 +22,12 @@ class Wheel : private bingo::SheetRows {
   explicit Wheel(Call& call) : m_Call(call), m_Turn(call.MyTurn()), m_Gains(m_Turn) {
     const Tables& tables = m_Turn.tables;
     m_Run = tables.event_runs->Get(call.Number("openid"));
-    if (m_Run) m_BingoGroup = tables.bingos->Get_FromEvent(m_Run->event_id);
-    Require(m_BingoGroup != nullptr, INVALID_INPUT, "no bingo");
+    Require(m_Run != nullptr, INVALID_INPUT, "no such event");
     Require(call.Number("sheetchannel", NORMAL_SHEETS) == NORMAL_SHEETS, INVALID_INPUT, "no rare sheets");
     m_Sheet = &m_Turn.me.bingo[m_Run->schedule_id];
-    m_BingoSheet =
-        tables.bingo_sheets->Get_FromBingoAndCount(m_BingoGroup->bingoroulette_id, m_Sheet->number, 0);
-    Require(m_BingoSheet != nullptr, INVALID_INPUT, "no sheet");
-    m_RouletteDrops = tables.bingo_prizes->GetList(m_BingoSheet->bingocard_id);
-    m_BingoDrops = tables.bingo_lines->GetList(m_BingoSheet->bingocard_id);
-    Require(m_RouletteDrops.size() == bingo::PRIZES && m_BingoDrops.size() == bingo::LINES, INVALID_INPUT,
-            "the sheet lacks rows");
+    Require(FindRows(*tables.bingos, *tables.bingo_sheets, *tables.bingo_prizes, *tables.bingo_lines,
+                     m_Run->event_id, m_Sheet->number),
+            INVALID_INPUT, "no bingo");
   }
 
   // By itself it turns while the player can pay, but not beyond the sheet.
@@ -101,7 +96,7 @@ class Wheel : private bingo::SheetRows {
   Call& m_Call;
   Turn m_Turn;
   Gains m_Gains;
-  Row<game::MEventSchedule::One> m_Run;
+  game::Row<game::MEventSchedule::One> m_Run;
   BingoSheet* m_Sheet = nullptr;
 };
 

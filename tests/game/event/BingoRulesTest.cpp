@@ -1,4 +1,4 @@
-#include "game/event/bingo/BingoRules.h"
+#include "game/event/data/BingoRules.h"
 
 #include <gmock/gmock.h>
 

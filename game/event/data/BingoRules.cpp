@@ -1,10 +1,8 @@
-#include "game/event/bingo/BingoRules.h"
+#include "game/event/data/BingoRules.h"
 
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "game/master/MasterData.h"
-#include "game/player/Tables.h"
 
 namespace game::bingo {
 
@@ -44,15 +42,14 @@ float SlowedAngle(float angle, float stop) {
   return angle + ((stop - angle) / stop + CRAWL) / DAMPING * FULL_SPEED;
 }
 
-bool SheetRows::FindSheet(int event_id, int sheetnum) {
-  const MasterData& master = *MasterData::Get();
-  m_BingoGroup = OrEmpty(master.mBingorouletteGroup).Get_FromEvent(event_id);
-  m_BingoSheet = m_BingoGroup ? OrEmpty(master.mBingorouletteSheets)
-                                    .Get_FromBingoAndCount(m_BingoGroup->bingoroulette_id, sheetnum, 0)
-                              : nullptr;
+bool SheetRows::FindRows(const MBingorouletteGroup& groups, const MBingorouletteSheets& sheets,
+                         const MRouletteDrop& prizes, const MBingoDrop& lines, int event_id, int sheetnum) {
+  m_BingoGroup = groups.Get_FromEvent(event_id);
+  m_BingoSheet =
+      m_BingoGroup ? sheets.Get_FromBingoAndCount(m_BingoGroup->bingoroulette_id, sheetnum, 0) : nullptr;
   const int sheet = m_BingoSheet ? m_BingoSheet->bingocard_id : 0;
-  m_RouletteDrops = OrEmpty(master.mRouletteDrop).GetList(sheet);
-  m_BingoDrops = OrEmpty(master.mBingoDrop).GetList(sheet);
+  m_RouletteDrops = prizes.GetList(sheet);
+  m_BingoDrops = lines.GetList(sheet);
   const bool isWhole = m_BingoSheet && m_RouletteDrops.size() == PRIZES && m_BingoDrops.size() == LINES;
   if (!isWhole) engine::LogError("Sheet {0} of the bingo event {1} lacks rows", sheetnum, event_id);
   return isWhole;

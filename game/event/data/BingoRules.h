@@ -31,7 +31,9 @@ float SlowedAngle(float angle, float stop);  // a frame later
 
 // The rows of one sheet of an event.
 struct SheetRows {
-  bool FindSheet(int event_id, int sheetnum);  // false, and logged, unless all of them are there
+  // False, and logged, unless all of them are there.
+  bool FindRows(const MBingorouletteGroup& groups, const MBingorouletteSheets& sheets,
+                const MRouletteDrop& prizes, const MBingoDrop& lines, int event_id, int sheetnum);
 
   Row<MBingorouletteGroup::One> m_BingoGroup;
   Row<MBingorouletteSheets::One> m_BingoSheet;
