@@ -8,9 +8,6 @@
 #include "game/menu/HelpWindow.h"
 #include "game/menu/MusicFilterDialog.h"
 #include "game/menu/OptionMenu.h"
-#include "game/mission/AchievementWindow.h"
-#include "game/mission/LoginBonus2.h"
-#include "game/mission/MissionWindow.h"
 #include "game/player/JumpData.h"
 #include "game/player/UserData.h"
 #include "game/shop/RecommendDialog.h"
@@ -18,7 +15,6 @@
 #include "game/shop/ShopSubscDialog.h"
 #include "game/shop/ShopTop.h"
 #include "game/shop/TradeShop.h"
-#include "game/title/PlayerBirthday.h"
 #include "game/util/Fades.h"
 
 namespace game {
@@ -30,22 +26,12 @@ ENGINE_COMPONENT(GalleryScene);
 ENGINE_COMPONENT(MusicFilterDialog);
 ENGINE_COMPONENT(HelpWindow);
 ENGINE_COMPONENT(OptionMenu);
-ENGINE_COMPONENT(PlayerBirthday);
-ENGINE_COMPONENT(LoginBonus2);
-ENGINE_COMPONENT(MissionWindow);
-ENGINE_COMPONENT(AchievementWindow);
 ENGINE_COMPONENT(RecommendDialog);
 ENGINE_COMPONENT(ShopSubscDialog);
 ENGINE_COMPONENT(RankingEventTop);
 ENGINE_COMPONENT(RewardCardDialog);
 ENGINE_COMPONENT(EventRanking);
 ENGINE_COMPONENT(EventPointRewardDialog);
-
-// One page for all that wait: they are in the player's purse already.
-Step LoginBonus2::Drive() {
-  co_await NamePage::Drive();
-  while (UserData::Get()->IsExistLoginBonus()) UserData::Get()->RemoveLoginBonus();
-}
 
 // Nobody is drawn: the page has no street to stand on.
 Step EventNamePage::Drive() {

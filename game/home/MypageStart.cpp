@@ -9,7 +9,7 @@
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/master/data/MSurveyManage.h"
-#include "game/mission/LoginBonus2.h"
+#include "game/mission/login/LoginBonus2.h"
 #include "game/player/FreePracticeData.h"
 #include "game/player/LocalSave.h"
 #include "game/player/NowSubscriptionList.h"
@@ -158,6 +158,7 @@ Step Mypage::PlayerBirthdayStep(bool isFirst) {
   Ref<PlayerBirthday> screen = CreateSubScene<PlayerBirthday>();
   screen->m_First = isFirst;
   co_await InFrontStep(screen->Drive());
+  m_CommonStatus = screen->m_CommonStatus;
   ReleaseSubScene(screen);
 }
 

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "game/master/MasterData.h"
+#include "game/master/StrTable.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/util/Clocks.h"
@@ -95,6 +96,17 @@ bool MissionTabs::IsRecieveLimitTime(const MissionData* mission) const {
   const auto type = static_cast<DBConnect::MISSION_TYPE>(mission->Type);
   if (type != Type::DAILY && type != Type::LIMITED) return false;
   return mission->RemainingTime < Util::SvrDate().SubSecond(ServerTime);
+}
+
+std::string MissionTabs::RemainingText(int seconds) {
+  std::string text;
+  const auto add = [&](const std::string& pattern, int number) {
+    if (number > 0) text += Format(pattern, number);
+  };
+  add(STR_TABLE::SYS_FMT_DAY(), seconds / Date::DAY);
+  add(STR_TABLE::SYS_FMT_HOUR(), seconds % Date::DAY / Date::HOUR);
+  add(STR_TABLE::SYS_FMT_MINUTE(), seconds % Date::HOUR / Date::MINUTE);
+  return text.empty() ? text : STR_TABLE::SYS_TXT_ATO() + text;
 }
 
 bool MissionTabs::IsDisableLimitedTAB() {

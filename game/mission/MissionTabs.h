@@ -46,7 +46,8 @@ class MissionTabs {
 
   // Whether the time of a daily or limited mission has run out since the lists were built.
   bool IsRecieveLimitTime(const MissionData* mission) const;
-  static bool IsDisableLimitedTAB();  // until the player has read far enough
+  static std::string RemainingText(int seconds);  // empty below a minute
+  static bool IsDisableLimitedTAB();              // until the player has read far enough
 };
 
 }  // namespace game
