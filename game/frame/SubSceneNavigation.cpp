@@ -128,6 +128,7 @@ Ref<Node> SubScene::CopyInPlace(Node* part) {
 
 void SubScene::ShowGuidedCopy(Camera* camera, Node* copy, const GuideArrow& arrow) {
   CreateNavigation(camera, copy, true, true);
+  Util::SetLayer(*copy, m_NavigationObj->Layer());  // it may come from a dialog
   copy->GetBelow<UIOCommonButton>()->SetScrollRect(nullptr);
   SetNavigationArrow(copy->AnchoredPosition() + arrow.offset, arrow.angles);
 }

@@ -56,7 +56,7 @@ int CountCards(auto test) {
 int CardsToRaise(const MMission::One& mission) {
   return CountCards([&](int, const HaveCard& card) {
     const Row<MCard::One> row = MasterData::Find(&MasterData::mCard, card.card_id);
-    return row && row->rarity == mission.target() && card.lv < mission.target_etc;
+    return row && row->rarity == mission.target() && card.Level < mission.target_etc;
   });
 }
 

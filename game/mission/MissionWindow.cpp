@@ -17,7 +17,7 @@
 namespace game {
 namespace {
 
-constexpr float AFTER_TAP = 0.2f, BEFORE_PAGES = 0.5f;  // seconds, in the guide
+constexpr float BEFORE_PAGES = 0.5f;  // seconds, in the guide
 
 // A jump remembers the tab that it left; a banner counts the tabs from 1.
 int TakeWantedTab() {
@@ -160,18 +160,8 @@ Step MissionWindow::JumpOrder() {
 
 Step MissionWindow::Tutorial_Navigation() {
   if (std::ssize(ListTab.TabButtons) > TabID::BEGINNER) {
-    const Ref<Node> tab = ListTab.TabButtons[TabID::BEGINNER]->GetNode(), copy = Clone(tab);
-    const Ref<CanvasGroup> hidden = tab->Add<CanvasGroup>();
-    hidden->SetAlpha(0);
-    const auto isTapped = std::make_shared<bool>(false);
-    copy->Get<UIOCommonButton>()->SetOnClick([isTapped] { *isTapped = true; });
-    CreateNavigation(copy, true, true);
-    SetNavigationArrow(copy->AnchoredPosition(), {0, 0, 0});
-    co_await AppExitDialogWaitWhileStep([isTapped] { return !*isTapped; });
-    copy->Get<UIOCommonButton>()->SetInteractable(false);
-    co_await Seconds(AFTER_TAP);
-    ReleaseNavigation();
-    Destroy(hidden);
+    const GuideArrow arrow{.pause = GuideArrow::PAUSE};
+    co_await GuidedTap(m_UICamera, ListTab.TabButtons[TabID::BEGINNER]->GetNode(), arrow);
     PlaySe(Se::TAB);
     UpdataListContents(TabID::BEGINNER);
     co_await Seconds(BEFORE_PAGES);

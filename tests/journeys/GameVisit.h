@@ -96,7 +96,7 @@ class GameVisit : public testing::Test {
     const char* yes = ShownQuestion();
     if (!yes) return false;
     journey.Wait(0.5);
-    journey.Shot("question");
+    if (!IsShown("LoginBonus2")) journey.Shot("question");  // they are on everybody's way
     journey.Tap(yes);
     m_Agreed.emplace_back(yes);
     return true;

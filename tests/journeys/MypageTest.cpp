@@ -120,13 +120,13 @@ TEST_F(MypageTest, TheDayBeginsOnce) {
   GoHome(journey);
   journey.Shot("home");
   EXPECT_THAT(m_Agreed,
-              testing::IsSupersetOf({"LoginBonus2/Page/Canvas/Touch", "PlayerBirthday/Page/Canvas/Touch",
+              testing::IsSupersetOf({"LoginBonusDaily/Btn_OK/button_036_normal", "SkipDialog/Window/OK",
                                      "BigBannerDialog/win_var9_rinkskil_01/Btn_Close"}));
   m_Agreed.clear();
   ComeBack(journey);
   EXPECT_THAT(m_Agreed, testing::IsEmpty());
   journey.Tap("btn_birthday");
-  journey.WaitForPart("PlayerBirthday/Page");
+  journey.WaitForPart("MemberList");
 }
 
 TEST_F(MypageTest, ButtonsLeadThereAndBack) {
@@ -159,7 +159,7 @@ TEST_F(MypageTest, ButtonsLeadThereAndBack) {
   journey.WaitForPart("FriendWindow/UICanvas");
   journey.Wait(1);
   journey.Back();
-  journey.WaitForPart("MissionWindow/Page");
+  journey.WaitForPart("MissionWindow");
 }
 
 TEST_F(MypageTest, TheBackKeyOffersToEndTheGame) {

@@ -14,8 +14,11 @@ inline const char* ShownQuestion() {
       "NormalDialog/UICanvas/dialog/One_Btn/Btn_OK",
       "NormalDialog/UICanvas/dialog/Two_Btn/Btn_OK",
       "TutorialOutline/Btn_OK",
-      "LoginBonus2/Page/Canvas/Touch",
-      "PlayerBirthday/Page/Canvas/Touch",
+      "LoginBonusDaily/Btn_OK/button_036_normal",
+      "LoginBonus_sdcb/Btn_OK/button_036_normal",
+      "LoginBonus_BD/window_011/Btn_OK/button_036_normal",
+      "LoginBonusAnniversary/Btn_OK/button_036_normal",
+      "LoginBonusAnniversary_Last/Btn_OK/button_036_normal",
       "FriendBonusWindow/UICanvas/FriendBonus/Btn_OK",
       "BigBannerDialog/win_var9_rinkskil_01/Btn_Close",
       "StoryUnlock/UICanvas/RectMask/OpenStoryDialog/window_011/Btn_OK",
@@ -24,7 +27,10 @@ inline const char* ShownQuestion() {
   };
   for (const char* yes : ANSWERS) {
     const engine::Ref<engine::Node> part = engine::scenes::FindAnywhere(yes);
-    if (part && part->ActiveInTree()) return yes;
+    if (!part || !part->ActiveInTree()) continue;
+    const engine::Ref<engine::Node> spent =
+        part->Find("Button/Disable");  // a login bonus stays for its stamp
+    if (!spent || !spent->Active()) return yes;
   }
   return nullptr;
 }

@@ -134,7 +134,8 @@ Step LoginBonus2::LoadSpeaker(int chara_id, LoginData data, Ref<Node> layout) {
   m_Character->Release();
   if (chara_id > 0)
     co_await m_Character->LoadWU(
-        StoryCharacter::GetWuID(StoryCharacter::FACE_TYPE_WU, chara_id, 0, line ? line->face_id : 0, 0));
+        StoryCharacter::GetWuID(StoryCharacter::FACE_TYPE_WU, chara_id, 0, line ? line->face_id : 0, 0),
+        WHITE);
   co_await LoadBackGround(data.prize, false);
   layout->Need<Label>("charaLine/txt_charaLine")->SetText(line ? line->ReplaceText() : "");
   layout->Need("charaLine")->SetActive(line != nullptr);

@@ -8,6 +8,7 @@
 #include "game/mission/login/LoginBonus2.h"
 #include "game/ui/ImageControl.h"
 #include "game/ui/TextExtensions.h"
+#include "game/util/Objects.h"
 #include "game/util/ScreenPoints.h"
 
 namespace game {
@@ -95,6 +96,7 @@ void LoginBonus2::RequestTexture(const LoginBonusInfo& prize) {
 void LoginBonus2::CreateStamp(const LBonusOne& slot) {
   m_StampMask->Get<RectMask>()->SetEnabled(false);
   const Ref<Stamp> stamp = Instantiate(prehab, m_StampMask)->Get<Stamp>();
+  Util::TakeLayer(*stamp->GetNode());
   stamp->SetSlotPicture(stamp->FindSlot("mark"), slot.m_getIcon->Get<Image>()->GetPicture());
   stamp->GetNode()->SetLocalScale(slot.m_obj->LocalScale());
   m_GetStampList.push_back(stamp);

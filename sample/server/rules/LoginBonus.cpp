@@ -16,6 +16,8 @@ using Prize = game::MLoginBonusPrize;
 
 namespace {
 
+constexpr int LONG_AWAY = 14;  // days
+
 bool IsBirthday(const Turn& turn, int chara_id) {
   const Row<game::MStoryCharaData::One> person = turn.tables.persons->Get(chara_id);
   const Date today(GameDay(turn.now) * Date::DAY);
@@ -29,6 +31,11 @@ int DayOf(const Turn& turn, const game::MLoginBonus::One& bonus) {
   if (bonus.type == Prize::TYPE_BIRTHDAY) return IsBirthday(turn, bonus.chara_id) ? 1 : 0;
   const auto logins = turn.me.logins.find(bonus.id);
   int day = logins == turn.me.logins.end() ? 1 : logins->second.ever + 1;
+  if (bonus.type == Prize::TYPE_COMEBACK) {  // each long absence begins it anew
+    const Count& visits = turn.me.visits;
+    if (visits.ever > 0 && GameDay(turn.now) - GameDay(visits.last) >= LONG_AWAY) return 1;
+    if (day == 1) return 0;
+  }
   // Seasons return under the same number: what an earlier one has counted is over.
   if (bonus.start_date && day > 1 && Date(logins->second.last + CALENDAR_SECONDS) < *bonus.start_date)
     day = 1;
@@ -39,10 +46,6 @@ int DayOf(const Turn& turn, const game::MLoginBonus::One& bonus) {
 const bool CHECK = AnswerCall(Prot::LoginBonus_CheckLoginBonus, [](Call& call) {
   const Turn turn = call.MyTurn();
   const bool is_forced = call.Number("forceStepDays") > 0;
-  if (turn.me.visits.At(turn.now).day == 0) {
-    turn.me.visits.Add(1, turn.now);
-    CountForMissions(turn, Task::Login_login);
-  }
   Gains gains(turn);
   Json& list = call.reply["loginBonusList"] = Json::array();
   for (const auto& [id, bonus] : turn.tables.login_bonuses->GetAll()) {
@@ -70,6 +73,10 @@ const bool CHECK = AnswerCall(Prot::LoginBonus_CheckLoginBonus, [](Call& call) {
                     {"itqty", prize->item_num},
                     {"avid", prize->avatar_id},
                     {"cardid", prize->card_id}});
+  }
+  if (turn.me.visits.At(turn.now).day == 0) {
+    turn.me.visits.Add(1, turn.now);
+    CountForMissions(turn, Task::Login_login);
   }
   gains.Tell(call.reply);
   if (call.reply.contains("avatarIDs")) call.reply["avids"] = call.reply["avatarIDs"];

@@ -1,5 +1,5 @@
 // The rules by themselves, without a client: requests and replies as text.
-#include <gtest/gtest.h>
+#include "tests/sample/server/RulesTest.h"
 
 #include "engine/base/Clock.h"
 #include "game/event/data/MEventDuetStory.h"
@@ -8,33 +8,6 @@
 
 namespace sample {
 namespace {
-
-using namespace engine;
-
-class RulesTest : public testing::Test {
- protected:
-  RulesTest() { clock::UseVirtual(1'710'126'000); }  // 2024/03/11 11:00, a Monday
-
-  Player& Begin(const std::string& start) {
-    EXPECT_TRUE(m_World->Start(start)) << start;
-    m_Session = m_World->OpenSession(Me());
-    return Me();
-  }
-  Player& Me() { return *m_World->AllPlayers().All().begin()->second; }
-
-  Json Ask(int protocol, Json request = Json::object()) {
-    request["sid"] = m_Session;
-    request["cid"] = std::to_string(++m_Calls);
-    return Json::parse(m_World->Answer(protocol, request.dump()));
-  }
-  int CodeOf(int protocol, Json request = Json::object()) {
-    return Ask(protocol, std::move(request))["code"];
-  }
-
-  std::unique_ptr<World> m_World = std::make_unique<World>("");
-  std::string m_Session;
-  int m_Calls = 0;
-};
 
 TEST_F(RulesTest, AnswerEveryCallOfTheClient) {
 #define PROT(entry, number, name) EXPECT_TRUE(IsAnswered(number)) << name;

@@ -1,0 +1,172 @@
+#include "game/master/MasterData.h"
+#include "game/player/GiftItem.h"
+#include "game/player/JumpData.h"
+#include "game/player/Tutorial.h"
+#include "tests/journeys/GameVisit.h"
+
+namespace game {
+namespace {
+
+class MissionTest : public GameVisit {
+ protected:
+  static constexpr char LIST[] = "MissionTop3/ScrollV/ScrollV/Scroll", ALL[] = "Btn_All/button_036_normal",
+                        CLOSE[] = "moveButton/Btn_Cancel/button_038_normal",
+                        SINGLE_OK[] = "SingleGet_Reward1/window_001/Btn_OK",
+                        ALL_OK[] = "AllGet_Reward1/window_001/Btn_OK",
+                        NOTICE_OK[] = "NormalDialog/UICanvas/dialog/One_Btn/Btn_OK",
+                        RECEIVE[] = "/window_005/Win_Recieve", MOVE[] = "/window_005/Btn_Move";
+
+  static void OpenMissions(pilot::Journey& journey) {
+    journey.Tap("btn_mission");
+    journey.WaitForPart(LIST);
+    journey.Wait(1);
+  }
+  static void Tab(pilot::Journey& journey, const std::string& name) {
+    journey.Tap("moveButton/tab_1/" + name);
+    journey.Wait(0.5);
+  }
+  // The row of a mission, brought into view.
+  static std::string Mission(pilot::Journey& journey, int id) {
+    const std::string name = MasterData::Get()->mMission->Get(id)->name;
+    const Ref<ScrollArea> area = journey.WaitForPart(LIST)->Get<ScrollArea>();
+    for (float position = 1; position > -0.05f; position -= 0.05f) {
+      area->SetVerticalPosition(position);
+      journey.Run(2);
+      for (const Ref<Node>& row : area->Content()->Children()) row->SetName("Row");
+      const std::string row = RowWith(std::string(LIST) + "/Content", name);
+      const Ref<Node> node = scenes::FindAnywhere(row);
+      if (node && std::abs(area->GetNode()->ToLocal(node->Position()).y) < area->GetNode()->Height() / 2 - 20)
+        return row;
+    }
+    journey.Fail("no mission " + name);
+  }
+  static void Confirm(pilot::Journey& journey, const std::string& ok, const std::string& shot) {
+    journey.WaitForPart(ok);
+    journey.Wait(0.8);
+    journey.Shot(shot);
+    journey.Tap(ok);
+    journey.Wait(1);
+  }
+  void ExpectSamePurse(int item) {
+    WithPlayer([=](sample::Player& me) {
+      EXPECT_EQ(UserData::Get()->money, me.money);
+      EXPECT_EQ(UserData::Get()->mc, me.jewels);
+      EXPECT_EQ(UserData::Get()->HaveItemNum(item), me.items[item].count);
+    });
+  }
+};
+
+TEST_F(MissionTest, AchievedByPlayingAndReceived) {
+  pilot::Journey journey("missions", Start("done"));
+  WithPlayer([](sample::Player& me) { me.missions.erase(20000001); });
+  GoHome(journey);
+  const int waiting = UserData::Get()->missionCount;
+  OpenMissions(journey);
+  journey.Shot("daily");
+  journey.Tap(Mission(journey, 20000002) + RECEIVE);
+  Confirm(journey, SINGLE_OK, "one-item");
+  ExpectSamePurse(2001);
+  journey.Tap(Mission(journey, 20000002) + RECEIVE);
+  Confirm(journey, NOTICE_OK, "already");
+  journey.Tap(CLOSE);
+  journey.Wait(1);
+  EXPECT_EQ(UserData::Get()->missionCount, waiting - 1);
+
+  m_World.WithWorld([](sample::World& world) {
+    sample::Player& me = *world.AllPlayers().All().begin()->second;
+    const int key = world.Play(me, sample::Prot::Quest_StartQuest, {{"quid", 4}})["key"];
+    world.Play(me, sample::Prot::Quest_FinishQuest, {{"quid", 4}, {"key", key}, {"cl", 1}, {"scrrnk", 4}});
+  });
+  OpenMissions(journey);
+  journey.Tap(Mission(journey, 20000001) + RECEIVE);
+  Confirm(journey, SINGLE_OK, "money");
+  Tab(journey, "Main_btn_2");
+  journey.Shot("main");
+  journey.Tap(ALL);
+  Confirm(journey, ALL_OK, "all");
+  journey.Shot("received");
+  ExpectSamePurse(1001);
+  journey.Tap(ALL);
+  Confirm(journey, NOTICE_OK, "nothing-left");
+  journey.Back();
+  journey.Wait(2);
+  EXPECT_EQ(UserData::Get()->missionCount, 0);
+  EXPECT_TRUE(std::ranges::any_of(UserData::Get()->giftItem, [](const auto& gift) {
+    return gift.second->item_id == 41000;
+  })) << "the card waits in the present box";
+}
+
+TEST_F(MissionTest, AStoryAsRewardAndNoRoom) {
+  pilot::Journey journey("missions-story", Start("done"));
+  GoHome(journey);
+  WithPlayer([](sample::Player& me) {
+    me.cards.at(3).level = 10;
+    me.items[2001].count = 99'999'999;
+  });
+  OpenMissions(journey);
+  journey.Tap(Mission(journey, 20000002) + RECEIVE);
+  Confirm(journey, NOTICE_OK, "no-room");
+  EXPECT_TRUE(IsShown(Mission(journey, 20000002) + RECEIVE + "/button_008_normal/Button/Normal"));
+  Tab(journey, "Chara_btn");
+  journey.Shot("members");
+  WithPlayer([](sample::Player& me) { me.stories.erase(2'000'002'002); });
+  journey.Tap(Mission(journey, 70000002) + RECEIVE);
+  Confirm(journey, SINGLE_OK, "story");
+  journey.WaitForPart("MissionStoryDialog");
+  journey.Shot("opened");
+}
+
+TEST_F(MissionTest, AJumpAndBackToTheSameTab) {
+  pilot::Journey journey("missions-jump", Start("done"));
+  GoHome(journey);
+  OpenMissions(journey);
+  Tab(journey, "Chara_btn");
+  UserData::Get()->haveCard.Remove(UserData::Get()->GetHaveSlotId(13000));
+  journey.Tap(Mission(journey, 70000005) + MOVE);
+  Confirm(journey, NOTICE_OK, "no-card");
+  EXPECT_FALSE(JumpData::IsValidMission());
+
+  Tab(journey, "Card_btn");
+  journey.Shot("limited");
+  Tab(journey, "Extra_btn");
+  journey.Tap(Mission(journey, 50000005) + MOVE);
+  AgreeUntil(journey, "FriendWindow");
+  while (Agree(journey)) journey.Wait(1);
+  journey.Back();
+  AgreeUntil(journey, LIST);
+  journey.Shot("back");
+  EXPECT_TRUE(IsShown("tab_1/Extra_btn/tab_004_inactive/Button/Disable"));
+}
+
+TEST_F(MissionTest, FourTabsOnceTheBeginnerHasGraduated) {
+  pilot::Journey journey("missions-four", Start("done"));
+  GoHome(journey);
+  WithPlayer([](sample::Player& me) {
+    for (const auto& mission : MasterData::Get()->mMission->MissionTypeOne(MMission::Type::ROOKIE))
+      me.missions[mission->mission_id].paid = true;
+  });
+  JumpData::FocusTabID(4);
+  OpenMissions(journey);
+  journey.Shot("four");
+  EXPECT_TRUE(IsShown("tab_2/Main_btn/tab_002_active/Button/Disable"));
+}
+
+TEST_F(MissionTest, TheGuideShowsTheBeginnersTab) {
+  pilot::Journey journey("missions-guide", Start("done"));
+  GoHome(journey);
+  UserData::Get()->m_TutorialStep = Tutorial::Step::MISSION;
+  WithPlayer([](sample::Player& me) { me.guides[Tutorial::CHANNEL_MAIN] = Tutorial::Step::MISSION; });
+  journey.Tap("btn_mission");
+  const std::string copy = "Canvas/Copy/" + journey.WaitForPart("Canvas/Copy")->Child(0)->Name();
+  journey.Wait(1);
+  journey.Shot("arrow");
+  journey.Tap(copy);
+  Confirm(journey, "HowToPlay2/UICanvas/SafeArea/Window/SkipButton", "pages");
+  EXPECT_TRUE(IsShown("tab_1/Extra_btn/tab_004_inactive/Button/Disable"));
+  EXPECT_EQ(UserData::Get()->m_TutorialStep, Tutorial::Step::MAP_4_DETAIL);
+  WithPlayer(
+      [](sample::Player& me) { EXPECT_EQ(me.guides[Tutorial::CHANNEL_MAIN], Tutorial::Step::MAP_4_DETAIL); });
+}
+
+}  // namespace
+}  // namespace game
