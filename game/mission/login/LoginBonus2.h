@@ -118,6 +118,7 @@ class LoginBonus2 : public SubScene {
   void RequestTexture(const LoginBonusInfo& prize);
   void CreateStamp(const LBonusOne& slot);
   void MoveStamp(int index, const Node& anchor, float shift = 0);
+  engine::Vec2 PlaceOf(const Node& part) const;  // of a layout, from the middle of the screen
   Step LoginStampsAnimation(bool isNeedMask);
   bool SetActivePeriod(engine::Label& text, const MLoginBonus::One& campaign) const;
   void LoadEventTitleTexture(engine::RawImage* image, int banner_id, bool isAnotherVer);

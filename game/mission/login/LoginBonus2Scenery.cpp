@@ -14,7 +14,6 @@
 #include "game/story/data/MStoryTalkBackGroundConstData.h"
 #include "game/story/stage/StoryBg.h"
 #include "game/util/Clocks.h"
-#include "game/util/ScreenPoints.h"
 #include "game/util/Util.h"
 
 namespace game {
@@ -134,8 +133,7 @@ Step LoginBonus2::LoadSpeaker(int chara_id, LoginData data, Ref<Node> layout) {
   m_Character->Release();
   if (chara_id > 0)
     co_await m_Character->LoadWU(
-        StoryCharacter::GetWuID(StoryCharacter::FACE_TYPE_WU, chara_id, 0, line ? line->face_id : 0, 0),
-        WHITE);
+        StoryCharacter::GetWuID(StoryCharacter::FACE_TYPE_WU, chara_id, 0, line ? line->face_id : 0, 0));
   co_await LoadBackGround(data.prize, false);
   layout->Need<Label>("charaLine/txt_charaLine")->SetText(line ? line->ReplaceText() : "");
   layout->Need("charaLine")->SetActive(line != nullptr);
@@ -143,7 +141,7 @@ Step LoginBonus2::LoadSpeaker(int chara_id, LoginData data, Ref<Node> layout) {
 
 void LoginBonus2::ShowCharacter() {
   m_CharaTr->Parent()->SetActive(true);
-  m_CharaTr->SetAnchoredX(Util::RectTransformToCanvasPos(*Need("UICanvas/SafeArea/CharaArea/Chara")).x);
+  m_CharaTr->SetAnchoredX(PlaceOf(*Need("UICanvas/SafeArea/CharaArea/Chara")).x);
 }
 
 void LoginBonus2::PlayLoginVoice(int chara_id, const Prize& prize) {

@@ -9,7 +9,6 @@
 #include "game/ui/ImageControl.h"
 #include "game/ui/TextExtensions.h"
 #include "game/util/Objects.h"
-#include "game/util/ScreenPoints.h"
 
 namespace game {
 namespace {
@@ -105,9 +104,13 @@ void LoginBonus2::CreateStamp(const LBonusOne& slot) {
 }
 
 void LoginBonus2::MoveStamp(int index, const Node& anchor, float shift) {
-  const Vec2 place = Util::RectTransformToCanvasPos(anchor) + Vec2(shift, 0);
-  for (const Ref<Node>& node : {Ref<Node>(m_GetStampList[index]->GetNode()), m_GetEffectList[index]})
-    node->SetAnchoredPosition(place - Util::RectTransformToCanvasPos(*node->Parent()));
+  const Vec2 place = PlaceOf(anchor) + Vec2(shift, 0);
+  m_GetStampList[index]->GetNode()->SetAnchoredPosition(place);
+  m_GetEffectList[index]->SetAnchoredPosition(place);
+}
+
+Vec2 LoginBonus2::PlaceOf(const Node& part) const {
+  return Need("UICanvas")->ToLocal(part.Position());
 }
 
 Step LoginBonus2::LoginStampsAnimation(bool isNeedMask) {

@@ -1,9 +1,6 @@
-#include <gmock/gmock.h>
-
 #include "engine/ui/ScrollArea.h"
 #include "game/master/MasterData.h"
 #include "game/mission/data/MLoginBonusPrize.h"
-#include "game/util/ScreenPoints.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {
@@ -28,9 +25,10 @@ class LoginBonusTest : public GameVisit {
 
   // The day of the card on which the stamp lies.
   static std::string StampedDay() {
-    const float x = Util::RectTransformToCanvasPos(*scenes::FindAnywhere(STAMP)).x;
+    const float x = scenes::FindAnywhere(STAMP)->AnchoredPosition().x;
+    const Ref<Node> canvas = scenes::FindAnywhere("LoginBonus2/UICanvas");
     for (const Ref<Node>& slot : scenes::FindAnywhere(CARD_LIST)->Need("Content")->Children()) {
-      if (slot->Active() && std::abs(Util::RectTransformToCanvasPos(*slot).x - x) < 1)
+      if (slot->Active() && std::abs(canvas->ToLocal(slot->Need("icon_000_itemget")->Position()).x - x) < 1)
         return slot->Need<Label>("day/txt_day")->Text();
     }
     return "";
@@ -62,7 +60,10 @@ TEST_F(LoginBonusTest, DayAfterDay) {
   pilot::Journey journey("login-days", Start("done"));
   GoToTitle(journey);
   journey.Tap(TITLE);
-  journey.WaitFor("the first bonus", [&] { return IsShown("LoginBonus2") || (Agree(journey), false); }, 120);
+  for (int seconds = 0; seconds < 60 && !IsShown("LoginBonus2"); ++seconds) {
+    Agree(journey);
+    journey.Wait(1);
+  }
   See(journey, ANNIVERSARY, "anniversary");
   See(journey, CARD, "first-days");
   See(journey, DAYS, "event");

@@ -26,7 +26,7 @@ class MissionsTest : public RulesTest {
 };
 
 TEST_F(MissionsTest, ABattleCountsIsToldAndIsPaidOnce) {
-  Begin("done");
+  Begin("done").missions.erase(PLAY_TODAY);
   const int waiting = Ask(Prot::Get_HomeInfo)["missionCount"];
   EXPECT_EQ(Receive({PLAY_TODAY, 7})["unreceivedMissionIDs"].size(), 2u);
   const int key = Ask(Prot::Quest_StartQuest, {{"quid", 4}})["key"];
