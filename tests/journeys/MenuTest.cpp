@@ -103,7 +103,7 @@ TEST_F(MenuTest, JumpsOpenTheirWindowAtOnce) {
   journey.WaitForPart("FriendWindow/UICanvas");
   journey.Wait(1);
   journey.Back();  // to the missions, from where the player came
-  journey.WaitForPart(HOME);
+  journey.Tap("MissionTop3/window_001/moveButton/Btn_Cancel");
   journey.Wait(1);
   JumpData::Get()->banner_jump_param = JumpData::LUCKY_BAG;
   journey.Tap("BottomMiddle/MenuButton");

@@ -1,6 +1,5 @@
 #include "game/card/data/MCard.h"
 #include "game/event/data/MEventList.h"
-#include "game/master/StrTable.h"
 #include "game/master/data/MChara.h"
 #include "game/master/data/MItem.h"
 #include "game/mission/MissionJumps.h"
@@ -13,17 +12,25 @@
 namespace game {
 namespace {
 
-using MissionRulesTest = PlayerTest;
+class MissionRulesTest : public PlayerTest {
+ protected:
+  static void UseTexts(const std::string& lines) {
+    MasterData::Get()->mUtility = MUtility::Create("kind,key,value\n" + lines);
+  }
+};
+
 using Task = MMission::Task;
 using To = MMission::Transition;
 
 TEST_F(MissionRulesTest, TimeLeftIsToldDownToMinutes) {
-  EXPECT_EQ(MissionTabs::RemainingText(90061), "還有1日1小時1分");
-  EXPECT_EQ(MissionTabs::RemainingText(86460), "還有1日1分");
+  UseTexts("str,SYS_TXT_ATO,+\nstr,SYS_FMT_DAY,{0}d\nstr,SYS_FMT_HOUR,{0}h\nstr,SYS_FMT_MINUTE,{0}m\n");
+  EXPECT_EQ(MissionTabs::RemainingText(90061), "+1d1h1m");
+  EXPECT_EQ(MissionTabs::RemainingText(86460), "+1d1m");
   EXPECT_EQ(MissionTabs::RemainingText(59), "");
 }
 
 TEST_F(MissionRulesTest, RewardsAreSummedByKind) {
+  UseTexts("text,unit_text_dia,jewels\ntext,unit_text_money,coins\n");
   MasterData::Get()->mItem = MItem::Create("id,item_id,name\n12,12,bell\n");
   RewardTally tally;
   for (const MMissionReward::One& reward : {MMissionReward::One{.item_id = 12, .item_qty = 5},
@@ -33,7 +40,7 @@ TEST_F(MissionRulesTest, RewardsAreSummedByKind) {
                                             {.dia = 7}})
     tally.RewardAllSum(reward);
   EXPECT_EQ(tally.MakeAllReciveItems(),
-            (std::vector<AllRewardItem>{{"寶石", 7}, {"金幣", 300}, {"bell", 10}}));
+            (std::vector<AllRewardItem>{{"jewels", 7}, {"coins", 300}, {"bell", 10}}));
 }
 
 TEST_F(MissionRulesTest, JumpsNeedTheirCards) {

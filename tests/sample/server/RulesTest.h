@@ -12,7 +12,10 @@ using namespace engine;
 
 class RulesTest : public testing::Test {
  protected:
-  RulesTest() { clock::UseVirtual(1'710'126'000); }  // 2024/03/11 11:00, a Monday
+  RulesTest() {
+    clock::UseVirtual(1'710'126'000);  // 2024/03/11 11:00, a Monday
+    m_World = std::make_unique<World>("");
+  }
 
   Player& Begin(const std::string& start) {
     EXPECT_TRUE(m_World->Start(start)) << start;
@@ -30,7 +33,7 @@ class RulesTest : public testing::Test {
     return Ask(protocol, std::move(request))["code"];
   }
 
-  std::unique_ptr<World> m_World = std::make_unique<World>("");
+  std::unique_ptr<World> m_World;
   std::string m_Session;
   int m_Calls = 0;
 };
