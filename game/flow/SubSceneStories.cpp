@@ -14,6 +14,7 @@
 #include "game/story/StorySubEvent.h"
 #include "game/story/select/StoryRewardDialog.h"
 #include "game/util/Clocks.h"
+#include "game/util/DebugFlag.h"
 
 namespace game {
 namespace {
@@ -47,14 +48,19 @@ Step SubScene::StoryStepParam(int storyType, int storyID, StoryStepParams param)
     co_await connect->TutorialReadStory(storyType, storyID, read, choices, rewards, {}, param.tutchn,
                                         param.tutstep);
   }
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-
-  const StoryGains gains = StoryGains::Take(connect->m_ResponseJson, storyType, storyID);
-  SendAchievement(connect->m_ResponseJson, false);
-  if (const auto* missions = connect->GetCommonMission()) {
-    user->missionCount += static_cast<int>(
-        std::ranges::count(*missions, MISSION_CLEARED, &DBConnect::CommonConnect::MissionUpdates::stat));
+  const bool isTest = DebugFlag::Value(DebugFlag::Type::STAGE9_TEST);
+  StoryGains gains;
+  if (connect->IsCompleted()) {
+    gains = StoryGains::Take(connect->m_ResponseJson, storyType, storyID);
+    SendAchievement(connect->m_ResponseJson, false);
+    if (const auto* missions = connect->GetCommonMission()) {
+      user->missionCount += static_cast<int>(
+          std::ranges::count(*missions, MISSION_CLEARED, &DBConnect::CommonConnect::MissionUpdates::stat));
+    }
+  } else if (!isTest) {
+    co_await ConnectErrorDialogStep(connect);
   }
+  if (isTest) gains.AddTestRewards(storyType, storyID);
 
   if (!param.isFadeInAtEnd) {
     root->FadeActive(false);

@@ -1,6 +1,8 @@
 #include "game/player/StoryGains.h"
 
+#include "game/master/MasterData.h"
 #include "game/player/UserData.h"
+#include "game/story/data/MStorySubEventData.h"
 #include "game/util/Kinds.h"
 
 namespace game {
@@ -20,6 +22,15 @@ StoryGains StoryGains::Take(const JSON2Object& json, int storyType, int storyID)
       gains.cards.push_back(gift.itid);
   }
   return gains;
+}
+
+void StoryGains::AddTestRewards(int storyType, int storyID) {
+  UserData::Get()->ReadStory(storyType, storyID);
+  const auto story = MasterData::Get()->mStorySubEventData->Get(storyType, storyID);
+  if (!story) return;
+  for (const int card : {story->rewardCardID_, story->rewardCardID2_, story->rewardCardID3_}) {
+    if (card > 0 && std::ranges::count(cards, card) == 0) cards.push_back(card);
+  }
 }
 
 OrderedMap<int, int> StoryGains::Sum(const std::vector<DBConnect::SendRewardItem>& rewards) {

@@ -13,6 +13,9 @@ struct StoryGains {
   static StoryGains Take(const JSON2Object& json, int storyType, int storyID);
   static engine::OrderedMap<int, int> Sum(const std::vector<DBConnect::SendRewardItem>& rewards);  // by item
 
+  // The test stage is not known to the server, so its story is marked as read and pays its cards here.
+  void AddTestRewards(int storyType, int storyID);
+
   int jewels = 0;
   std::vector<int> avatars;
   std::vector<int> cards;  // each once

@@ -1,11 +1,15 @@
 // The story tab, from the home screen to a read episode and back.
 #include <gmock/gmock.h>
 
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollArea.h"
+#include "game/master/MasterData.h"
 #include "game/player/JumpData.h"
 #include "game/player/OpendStory.h"
 #include "game/player/UserData.h"
+#include "game/quest/data/MCampaign.h"
+#include "game/story/data/MStorySubEventData.h"
 #include "game/util/ConstData.h"
 #include "game/util/Kinds.h"
 #include "tests/journeys/GameVisit.h"
@@ -238,6 +242,28 @@ TEST_F(StorySelectTest, CampaignsShowChaptersAhead) {
   journey.WaitForPart(std::string(DOORS) + "Btn_Main/door/Button/parts_marker_campaign");
   journey.Wait(1);
   journey.Shot("top");
+}
+
+TEST_F(StorySelectTest, AGroupWithoutACampaignOfItsNumberHasAPicture) {
+  constexpr int GROUP = 777;
+  pilot::Journey journey("story-campaign-group", Start("rich"));
+  GoToStories(journey);
+  const MasterData& tables = *MasterData::Get();
+  for (const auto& campaign : tables.mCampaign->GetCampaignTime(-1)) {
+    const_cast<MCampaignOne&>(*campaign).group_id = GROUP;
+    for (const auto& story : tables.mStorySubEventData->GetCanpaignGroupList(campaign->id))
+      const_cast<MStorySubEventDataOne&>(*story).campaign_group_id = GROUP;
+  }
+  journey.Tap(std::string(DOORS) + "Btn_Extra/door");
+  journey.WaitForPart(CHAPTERS);
+  journey.Wait(2);
+  journey.Shot("groups");
+  const auto pictures = scenes::FindAnywhere(CHAPTERS)->GetAllBelow<RawImage>(false);
+  const auto still = std::ranges::find(pictures, "icon_000_still",
+                                       [](const Ref<RawImage>& image) { return image->GetNode()->Name(); });
+  ASSERT_NE(still, pictures.end());
+  ASSERT_TRUE((*still)->GetTexture());
+  EXPECT_GT((*still)->GetTexture()->Width(), 16);
 }
 
 TEST_F(StorySelectTest, KeysOpenTheStoriesOfPastEvents) {

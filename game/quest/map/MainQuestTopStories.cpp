@@ -29,16 +29,6 @@ int EventStoryID(const MMainQuest::One& stage) {
   return static_cast<int>(stage.start_event_story % KIND_UNIT);
 }
 
-// The test stage is not known to the server, so its story pays its cards here.
-void AddTestRewards(int storyType, int storyID, std::vector<int>& cards) {
-  UserData::Get()->ReadStory(storyType, storyID);
-  const auto story = MasterData::Get()->mStorySubEventData->Get(storyType, storyID);
-  if (!story) return;
-  for (const int card : {story->rewardCardID_, story->rewardCardID2_, story->rewardCardID3_}) {
-    if (card > 0 && std::ranges::count(cards, card) == 0) cards.push_back(card);
-  }
-}
-
 }  // namespace
 
 // --- What hides the map between two stories ---
@@ -172,7 +162,7 @@ Step MainQuestTop::ExtraStoryStep(int storyType, int storyID, std::vector<Row<ME
   } else if (!isTest) {
     co_await ConnectErrorDialogStep(connect);
   }
-  if (isTest) AddTestRewards(storyType, storyID, gains.cards);
+  if (isTest) gains.AddTestRewards(storyType, storyID);
 
   LowerCover();
   root->TitleFadeActive(false);

@@ -5,6 +5,7 @@
 #include "game/frame/ScreenParts.h"
 #include "game/master/MasterData.h"
 #include "game/player/HaveAssistCard.h"
+#include "game/player/SupportUser.h"
 #include "game/server/DBConnect.h"
 #include "tests/journeys/card/CardVisit.h"
 
@@ -101,6 +102,17 @@ TEST_F(AssistCardVisit, TheListIsFilteredAndHeldDownIntoADetail) {
   journey.Tap(Cell(2));
   WaitForEnd(journey);
   EXPECT_EQ(chosen, 2);
+
+  const auto guest = std::make_shared<SupportUser>();
+  guest->m_AssistCardID = 1;
+  guest->m_AssistCardLv = 20, guest->m_AssistCardLvMax = 40;
+  guest->m_AssistCardRhythm = 1234;
+  guest->m_AssistSkillLevel.Set(2, 3);
+  Open<AssistCardDetail>(journey, [&](AssistCardDetail& detail) { detail.SetSupport(guest); });
+  EXPECT_EQ(TextOf(DETAIL + "Title/Lv/Text"), "20/<size=\"18\">40</size>");
+  EXPECT_EQ(TextOf(DETAIL + "Title/Rhythm/ValueText"), "1,234");
+  Touch(journey, DETAIL + "Tab/SkillButton");
+  EXPECT_EQ(TextOf(DETAIL + "Skill/Window/Skill2/Normal/SkillName"), "秤錘 Lv3");
 }
 
 }  // namespace

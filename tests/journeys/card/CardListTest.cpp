@@ -5,6 +5,7 @@
 #include "game/card/sort/CardFilterDialog.h"
 #include "game/master/MasterData.h"
 #include "game/player/CardStatus.h"
+#include "game/player/HomeDecks.h"
 #include "game/player/SupportUser.h"
 #include "game/player/Tutorial.h"
 #include "game/util/Texts.h"
@@ -91,6 +92,40 @@ TEST_F(CardListTest, IsSortedFilteredAndHeldDownIntoADetail) {
   journey.Tap(Cell(4));
   WaitForEnd(journey);
   EXPECT_EQ(m_Chosen, SlotOf(CELLO));
+}
+
+TEST_F(CardListTest, LeadsFromTheHubToACardOfACampaign) {
+  constexpr int RAISED = 53000;  // its rhythm by a fifth
+  pilot::Journey journey("card-list-hub", Start("rich"));
+  GoHome(journey);
+  for (const char* step :
+       {"BottomMiddle/CardButton", "ButtonObj/LeftTop/Button5", "CharaChange_Poster/btn_Change1"}) {
+    journey.Tap(step);
+    journey.Wait(2.5);
+  }
+  const int walker = UserData::Get()->m_SDDeck->m_CardSlot[0].m_SlotID;
+  Touch(journey, WINDOW + "ButtonMove/btn_Filter");
+  Touch(journey, SORT + "tab1/btn_5");
+  Touch(journey, SORT + "ScrollV/Scroll/Content/屬性/Lines/Line/Node_Filter_4");
+  Touch(journey, SORT + "Btn_OK");
+  journey.Shot("list");
+
+  // After the remove entry and the walker's own card.
+  journey.Hold(Cell(3), 1.2);
+  journey.Wait(2.5);
+  journey.Shot("campaign");
+  const int rhythm = UserData::Get()->GetHaveCardId(RAISED)->Rhythm();
+  EXPECT_EQ(TextOf(DETAIL + "Title/Rhythm/PowerupText"), Util::CommaString(rhythm + rhythm / 5));
+  Touch(journey, DETAIL + "Tab/SkillButton");
+  journey.Shot("skills");
+
+  // The back key closes one window at a time.
+  for (const std::string& below : {WINDOW + "txt_Num", std::string("CharaChange_Poster/btn_Change1")}) {
+    journey.Back();
+    journey.Wait(1.5);
+    EXPECT_TRUE(IsShown(below)) << below;
+  }
+  EXPECT_EQ(UserData::Get()->m_SDDeck->m_CardSlot[0].m_SlotID, walker);
 }
 
 TEST_F(CardListTest, ServesEachOfItsCallers) {

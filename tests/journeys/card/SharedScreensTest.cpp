@@ -2,6 +2,7 @@
 #include "game/menu/HowToPlay2.h"
 #include "game/menu/OptionSettings.h"
 #include "game/player/LocalSave.h"
+#include "game/quest/data/QuestRelease.h"
 #include "game/util/DebugFlag.h"
 #include "tests/journeys/card/CardVisit.h"
 
@@ -69,6 +70,10 @@ TEST_F(SharedScreensTest, DebugSwitchesOnlyWorkBehindTheirGate) {
   EXPECT_TRUE(DebugFlag::Value(HIDE_DEBUG));
   DebugFlag::Reverse(HIDE_DEBUG);
   EXPECT_FALSE(DebugFlag::Value(HIDE_DEBUG));
+  for (const bool isReleased : {true, false}) {
+    DebugFlag::Reverse(QUEST_IMPLEMENTAION);
+    EXPECT_EQ(IsQuestReleased(Date("2099/01/01 00:00:00")), isReleased);
+  }
   setGate(false);
 }
 
