@@ -1,8 +1,8 @@
 // The screens that only show their name.
 #include "game/event/EventPointRewardDialog.h"
-#include "game/event/EventRanking.h"
-#include "game/event/RankingEventTop.h"
 #include "game/event/RewardCardDialog.h"
+#include "game/event/ranking/EventRanking.h"
+#include "game/event/ranking/RankingEventTop.h"
 #include "game/frame/Root.h"
 #include "game/menu/GalleryScene.h"
 #include "game/menu/HelpWindow.h"

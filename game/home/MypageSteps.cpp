@@ -1,9 +1,9 @@
 #include <set>
 
 #include "game/assets/Sound.h"
-#include "game/event/RankingEventTop.h"
 #include "game/event/bingo/BingoEventTop.h"
 #include "game/event/data/MEventList.h"
+#include "game/event/ranking/RankingEventTop.h"
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
 #include "game/frame/ScreenParts.h"

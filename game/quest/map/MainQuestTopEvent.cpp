@@ -1,7 +1,7 @@
 #include "game/event/EventPointRewardDialog.h"
-#include "game/event/EventRanking.h"
 #include "game/event/data/MEventList.h"
 #include "game/event/data/MEventSchedule.h"
+#include "game/event/ranking/EventRanking.h"
 #include "game/frame/Common.h"
 #include "game/frame/ScreenParts.h"
 #include "game/gacha/box/BoxGachaTop.h"
