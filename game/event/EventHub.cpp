@@ -49,13 +49,19 @@ bool EventHub::CheckStartStory() const {
   return story > 0 && !UserData::Get()->IsReadStory(story) && m_EventSchedule->IsOpen(Util::JapaneseDate());
 }
 
-Step EventHub::StartStoryStep() {
+int EventHub::StartStoryID() const {
   constexpr std::int64_t STORIES_OF_A_KIND = 100'000'000;
-  if (!CheckStartStory()) co_return;
+  return static_cast<int>(m_EventListOne->start_story % STORIES_OF_A_KIND);
+}
+
+Step EventHub::StartStoryStep() {
+  if (CheckStartStory()) co_await PlayStartStory();
+}
+
+Step EventHub::PlayStartStory() {
   co_await StoryStep(m_EventListOne->start_story);
   if (ConstData::ServerVersion >= ConstData::Version_1_13_00) {
-    const int story = static_cast<int>(m_EventListOne->start_story % STORIES_OF_A_KIND);
-    co_await DBConnect::Get()->UpdateIsReadEventStory(m_EventListOne->event_id, story);
+    co_await DBConnect::Get()->UpdateIsReadEventStory(m_EventListOne->event_id, StartStoryID());
     co_await UpdateReadEventStory();
   }
   Sound::Get()->PlayBgm(m_Music);
@@ -96,18 +102,19 @@ Step EventHub::DuetStep() {
     m_CommonStatus = picker->m_CommonStatus;
     const bool readsOn = picker->m_StoryExec == StoryCharaSelect::StoryExec::STORY;
     ReleaseSubScene(picker);
-    if (readsOn) co_await StoryMenuStep();
+    if (readsOn) co_await StoryMenuStep(m_EventListOne->event_id);
   }
   m_Common->SetActiveHeader(true);
   m_Common->SetActiveFooter(true);
   m_Common->SetActiveTitleLabel(true);
 }
 
-Step EventHub::StoryMenuStep() {
+Step EventHub::StoryMenuStep(int event_id) {
   const Ref<StorySelect> stories = Create<StorySelect>();
-  stories->JumpFromEvent(m_EventListOne->event_id);
+  stories->JumpFromEvent(event_id);
   m_Common->SetForceFooterSelect(Common::FooterName::STORY);
   stories->SetCommon(m_Common);
+  stories->SetDepth();
   stories->BackupCommonDepth();
   stories->SetCommonActive();
   stories->SetSlideIn(false);

@@ -23,22 +23,22 @@ class EventHub : public SubScene, public EventSceneBase {
   bool AreQuestsOver() const;
 
   bool CheckStartStory() const;  // it is due
-  Step StartStoryStep();
+  Step StartStoryStep();         // if so
+  Step PlayStartStory();
+  int StartStoryID() const;
   Step EventHowToStep();  // once for each event
 
   Step RewardStep();
   Step RewardCardStep();
   // The picker of the duet, and the story tab if the player wants to read on. Sets m_CommonStatus.
   Step DuetStep();
+  Step StoryMenuStep(int event_id);
 
   Row<MEventSchedule::One> m_EventSchedule;
   Row<MEventList::One> m_EventListOne;
   std::string m_Music;  // comes back after a story
   bool m_bFromHome = false;
   SimpleFunc m_FadeCompleteFunc;
-
- private:
-  Step StoryMenuStep();
 };
 
 // Says that the time of an event is over.

@@ -103,13 +103,15 @@ Step EventPointRewardDialog::CreateScroll() {
   places->SetActive(m_Tab != Tab::POINT);
   if (m_Tab == Tab::POINT) {
     m_PointRewardList = InOrderOfInterest(OrEmpty(master.mEventPointReward).GetList(event), m_EventPoint);
-    m_PointScroll.Show(points, m_PointNode, m_PointRewardList.size(), [this](PointNode& row, int item) {
-      if (std::exchange(row.m_Shown, item) != item) SetPointNode(*row.m_Obj, *m_PointRewardList[item]);
-    });
+    m_PointScroll.Show(points->Need("ScrollV"), m_PointNode, m_PointRewardList.size(),
+                       [this](PointNode& row, int item) {
+                         if (std::exchange(row.m_Shown, item) != item)
+                           SetPointNode(*row.m_Obj, *m_PointRewardList[item]);
+                       });
   } else {
     const int season = static_cast<int>(m_Tab) - static_cast<int>(Tab::RANKING);
     m_RankingRewardList = OrEmpty(master.mEventRankingReward).GetGroup(event, season);
-    m_RankingScroll.Show(places, m_RankingNode, m_RankingRewardList.size(),
+    m_RankingScroll.Show(places->Need("ScrollV"), m_RankingNode, m_RankingRewardList.size(),
                          [this](RankingNode& row, int item) {
                            if (std::exchange(row.m_Shown, item) != item)
                              SetRankingNode(row, m_RankingRewardList[item]);

@@ -1,8 +1,4 @@
 // The screens that only show their name.
-#include "game/event/EventPointRewardDialog.h"
-#include "game/event/RewardCardDialog.h"
-#include "game/event/ranking/EventRanking.h"
-#include "game/event/ranking/RankingEventTop.h"
 #include "game/frame/Root.h"
 #include "game/menu/GalleryScene.h"
 #include "game/menu/HelpWindow.h"
@@ -15,7 +11,6 @@
 #include "game/shop/ShopSubscDialog.h"
 #include "game/shop/ShopTop.h"
 #include "game/shop/TradeShop.h"
-#include "game/util/Fades.h"
 
 namespace game {
 
@@ -28,20 +23,5 @@ ENGINE_COMPONENT(HelpWindow);
 ENGINE_COMPONENT(OptionMenu);
 ENGINE_COMPONENT(RecommendDialog);
 ENGINE_COMPONENT(ShopSubscDialog);
-ENGINE_COMPONENT(RankingEventTop);
-ENGINE_COMPONENT(RewardCardDialog);
-ENGINE_COMPONENT(EventRanking);
-ENGINE_COMPONENT(EventPointRewardDialog);
-
-// Nobody is drawn: the page has no street to stand on.
-Step EventNamePage::Drive() {
-  m_FadeComplete();
-  return NamePage::Drive();
-}
-
-Step EventNamePage::CanvasGroupFadeOut() {
-  constexpr float TIME = 0.3f;
-  return Util::UIFadeOutAlpha(Need<CanvasGroup>("Page/Canvas"), {}, TIME);
-}
 
 }  // namespace game

@@ -32,13 +32,6 @@ constexpr struct {
 
     // Events
     {Prot::Event_GetEventPointRewardList, "{}"},
-    {Prot::Event_GetEventRankingList, R"({"exist":0,"rankingList":[]})"},
-    {Prot::Event_CheckEventRankingReward, R"({"rwds":[]})"},
-    {Prot::Event_GetEventMyRanking, R"({"exist":0,"ssnRanks":[]})"},
-    {Prot::Event_GetEventTotalPoint, R"({"exist":0,"pt":0})"},
-    {Prot::Event_GetEventMySeasonPoint, R"({"ssnPts":[]})"},
-    {Prot::Event_GetEventRewardChoice, "{}"},
-    {Prot::Event_SetEventRewardChoice, "{}"},
 
     // News and surveys
     {Prot::News_BigBannerCounter, "{}"},

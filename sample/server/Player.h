@@ -13,6 +13,7 @@
 #include "sample/server/records/Box.h"
 #include "sample/server/records/Critics.h"
 #include "sample/server/records/Draws.h"
+#include "sample/server/records/Events.h"
 #include "sample/server/records/Friends.h"
 #include "sample/server/records/Missions.h"
 #include "sample/server/records/Practice.h"
@@ -221,6 +222,7 @@ struct Player {
   std::map<int, int> pieces;                    // how well it knows the pieces of battles
   std::map<std::int64_t, StoryRecord> stories;  // the open ones: kind × 100,000,000 + id
   std::set<std::int64_t> event_stories;
+  std::map<int, EventRecord> events;
   std::map<int, Count> logins;  // by login bonus
   Count visits;                 // days on which the player came
   std::map<int, MissionRecord> missions;
@@ -305,6 +307,7 @@ void Player::Fields(auto field) {
   field("pieces", pieces);
   field("stories", stories);
   field("event_stories", event_stories);
+  field("events", events);
   field("logins", logins);
   field("visits", visits);
   field("missions", missions);

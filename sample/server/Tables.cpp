@@ -18,15 +18,22 @@
 #include "game/event/data/MBingoDrop.h"
 #include "game/event/data/MBingorouletteGroup.h"
 #include "game/event/data/MBingorouletteSheets.h"
+#include "game/event/data/MEventBonusCard.h"
+#include "game/event/data/MEventConcertBlooming.h"
 #include "game/event/data/MEventDuet.h"
 #include "game/event/data/MEventDuetStory.h"
 #include "game/event/data/MEventList.h"
+#include "game/event/data/MEventPointReward.h"
+#include "game/event/data/MEventRankingReward.h"
+#include "game/event/data/MEventRankingSp.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/friend/data/MFriendIncentive.h"
 #include "game/friend/data/MFriendIncentiveRate.h"
 #include "game/event/data/MRouletteDrop.h"
 #include "game/friend/data/MFriendIncentive.h"
 #include "game/friend/data/MFriendIncentiveRate.h"
+#include "game/event/data/MEventSelectedReward.h"
+#include "game/event/data/MEventSumpointReward.h"
 #include "game/gacha/data/MBoxGachaDrop.h"
 #include "game/gacha/data/MBoxGachaGroup.h"
 #include "game/gacha/data/MGachaCase.h"
@@ -179,6 +186,13 @@ Tables::Tables(const std::string& folder, const std::string& texts, std::int64_t
   read(bingo_sheets, "csv/bingoroulette_sheets");
   read(bingo_prizes, "csv/roulette_drop");
   read(bingo_lines, "csv/bingo_drop");
+  read(event_bonuses, "csv/event_bonus_card");
+  read(event_blooms, "csv/event_concert_blooming");
+  read(point_rewards, "csv/event_point_reward");
+  read(ranking_rewards, "csv/event_ranking_reward");
+  read(event_seasons, "csv/event_ranking_sp");
+  read(event_choices, "csv/event_selected_reward");
+  read(total_rewards, "csv/event_sumpoint_reward");
   read(duets, "csv/event_duet");
   read(duet_stories, "csv/event_duet_story");
   read(missions, "csv/mission");

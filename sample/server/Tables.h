@@ -27,6 +27,13 @@ class MEventDuet;
 class MEventDuetStory;
 class MEventList;
 class MEventSchedule;
+class MEventBonusCard;
+class MEventConcertBlooming;
+class MEventPointReward;
+class MEventRankingReward;
+class MEventRankingSp;
+class MEventSelectedReward;
+class MEventSumpointReward;
 class MExp;
 class MGachaCase;
 class MFriendIncentive;
@@ -132,6 +139,13 @@ struct Tables {
   std::shared_ptr<game::MBingorouletteSheets> bingo_sheets;
   std::shared_ptr<game::MRouletteDrop> bingo_prizes;
   std::shared_ptr<game::MBingoDrop> bingo_lines;
+  std::shared_ptr<game::MEventBonusCard> event_bonuses;
+  std::shared_ptr<game::MEventConcertBlooming> event_blooms;
+  std::shared_ptr<game::MEventPointReward> point_rewards;
+  std::shared_ptr<game::MEventRankingReward> ranking_rewards;
+  std::shared_ptr<game::MEventRankingSp> event_seasons;
+  std::shared_ptr<game::MEventSelectedReward> event_choices;
+  std::shared_ptr<game::MEventSumpointReward> total_rewards;
   std::shared_ptr<game::MEventDuet> duets;
   std::shared_ptr<game::MEventDuetStory> duet_stories;
 

@@ -49,6 +49,7 @@ enum ResultCode {
   NO_LP_BENEFIT = 30906,
   NOT_PICKED_TODAY = 30917,
   EVENT_END = 32102,
+  CHOICE_IS_PAID = 32601,
 };
 
 // Ends a call that the rules do not allow. The player is then as before it.

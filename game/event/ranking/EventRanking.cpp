@@ -126,7 +126,7 @@ Step EventRanking::ListStep() {
   m_RankingUpdate = true;
 }
 
-StepOf<EventRanking::Standings> EventRanking::Fetch(int place) {
+StepOf<std::optional<EventRanking::Standings>> EventRanking::Fetch(int place) {
   co_return Standings(co_await Checked(Connecting(DBConnect::Get()->GetEventRankingList(
       m_EventSchedule->schedule_id, static_cast<int>(m_Tab), place, m_SsnTab))));
 }

@@ -67,7 +67,7 @@ class EventRanking : public SubScene {
   Step ExecStep(MainExec exec);
   Step RewardStep();
   Step ListStep();
-  engine::StepOf<Standings> Fetch(int place);
+  engine::StepOf<std::optional<Standings>> Fetch(int place);
   Step FetchAroundBorder();
   Step FetchMySeasons();
 

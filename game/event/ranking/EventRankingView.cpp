@@ -168,7 +168,7 @@ std::string EventRanking::EmptyListText() const {
 Step EventRanking::ShowList() {
   constexpr int FEWEST_TO_SCROLL = 6;
   constexpr float ROWS_IN_VIEW = 4.5f;
-  const Ref<Node> list = m_Layout->Need("List/ScrollV");
+  const Ref<Node> list = m_Layout->Need("List/ScrollV/ScrollV");
   list->SetActive(!m_RankingList.empty());
   m_Layout->Need<Label>("List/Empty")->SetText(m_RankingList.empty() ? EmptyListText() : "");
   if (m_RankingList.empty()) co_return;

@@ -8,9 +8,11 @@
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
 #include "game/frame/ScreenParts.h"
+#include "game/master/ConstText.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/player/JumpData.h"
+#include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/server/DBConnect.h"
 #include "game/story/stage/StoryBg.h"
@@ -39,7 +41,7 @@ Step RankingEventTop::Drive() {
   for (TakeCommonRequest(m_MainExec); m_MainExec != MainExec::CLOSE; TakeCommonRequest(m_MainExec)) {
     if (m_MainExec != MainExec::NONE) co_await ExecStep();
     if (m_CommonStatus > 0) co_return;
-    if (UserData::Get()->m_NeedUpdateGeneralCampaign) {
+    if (UserData::Get()->m_NeedUpdateGeneralCampaign()) {
       co_await Connecting(GetGeneralCampaignList());
       UpdateCampaign();
     }
@@ -95,7 +97,7 @@ Step RankingEventTop::LoadQuestData() {
     user->LoadCardPanelListDB(co_await Checked(Connecting(connect->GetCardPanelList())));
   if (!user->m_IsLoadBgmList)
     user->LoadBattleBgmDB(co_await Checked(Connecting(connect->Quest_GetQuestBgmList())));
-  if (user->m_NeedUpdateGeneralCampaign) co_await Connecting(GetGeneralCampaignList());
+  if (user->m_NeedUpdateGeneralCampaign()) co_await Connecting(GetGeneralCampaignList());
   UpdateCampaign();
 }
 

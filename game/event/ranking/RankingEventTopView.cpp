@@ -14,6 +14,7 @@
 #include "game/master/StrTable.h"
 #include "game/player/Tables.h"
 #include "game/player/TemporaryData.h"
+#include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/story/data/MStorySubEventData.h"
 #include "game/story/data/MStoryTalkBackGroundConstData.h"

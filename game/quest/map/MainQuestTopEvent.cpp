@@ -1,3 +1,4 @@
+#include "game/event/EventParts.h"
 #include "game/event/EventPointRewardDialog.h"
 #include "game/event/data/MEventList.h"
 #include "game/event/data/MEventSchedule.h"
@@ -7,14 +8,11 @@
 #include "game/gacha/box/BoxGachaTop.h"
 #include "game/master/MUtility.h"
 #include "game/master/StrTable.h"
-#include "game/player/LocalSave.h"
 #include "game/player/Tables.h"
 #include "game/player/TemporaryData.h"
 #include "game/player/UserData.h"
 #include "game/quest/map/MainQuestTop.h"
 #include "game/shop/TradeShop.h"
-#include "game/shop/data/MTradeGoods.h"
-#include "game/shop/data/MTradeGroup.h"
 #include "game/ui/Caption.h"
 #include "game/util/Clocks.h"
 #include "game/util/Texts.h"
@@ -29,13 +27,6 @@ Row<MEventSchedule::One> RunningSchedule() {
 Row<MEventList::One> RunningEvent() {
   const Row<MEventSchedule::One> schedule = RunningSchedule();
   return schedule ? MasterData::Find(&MasterData::mEventList, schedule->event_id) : nullptr;
-}
-
-// On offer now, and later than its counter.
-bool IsAddedLater(const MTradeGoods::One& goods, const MTradeGroup::One& group) {
-  const Date now = Util::JapaneseDate();
-  return *goods.start_date <= now && now < *goods.end_date &&
-         (!group.start_date || *group.start_date < *goods.start_date);
 }
 
 }  // namespace
@@ -83,18 +74,8 @@ void MainQuestTop::UpdateEvent() {
 }
 
 void MainQuestTop::UpdateTradeNewBadge() {
-  const MasterData& master = *MasterData::Get();
-  const Ref<Node> badge = m_EventGroup->Need("Buttons/TradeButton/Badge");
-  badge->SetActive(false);
-  LocalSave::LoadLimitedTradeGoodsOpenInfo();
   const Row<MEventList::One> event = RunningEvent();
-  const Row<MTradeGroup::One> group = OrEmpty(master.mTradeGroup).GetEventGroup(m_MainQuest->event_id);
-  if (!group || (event && event->type == EventType::BOXGACHA)) return;
-  const auto isNew = [&](const Row<MTradeGoods::One>& goods) {
-    return IsAddedLater(*goods, *group) && !UserData::Get()->tradegoodsopen_info.IsOpen(goods->goods_id);
-  };
-  badge->SetActive(
-      std::ranges::any_of(OrEmpty(master.mTradeGoods).GetLimitedGroupGoods(group->group_id), isNew));
+  m_EventGroup->Need("Buttons/TradeButton/Badge")->SetActive(event && HasNewTradeGoods(*event));
 }
 
 // --- Where its buttons lead ---

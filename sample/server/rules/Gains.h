@@ -33,6 +33,7 @@ class Gains {
   int GiveCard(int card_id);              // its slot
   void TakeItem(int item_id, int count);  // refused when there are fewer, or none that can still be used
   void AddTrust(int card_id, int trust);
+  bool HasTouched(int item_id) const { return m_Items.contains(item_id); }
 
   // A present waits in the box until it is received.
   void AddPresent(int kind, int thing, int count, std::string comment, int days = 0);

@@ -7,6 +7,7 @@
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
 #include "sample/server/rules/Cards.h"
+#include "sample/server/rules/EventPoints.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Stories.h"
 
@@ -274,6 +275,7 @@ const bool RECEIVE = AnswerCall(Prot::Mission_ReceiveRewards, [](Call& call) {
     (is_due ? paid : refused).push_back(id);
   }
   call.reply = {{"receivedMissionIDs", paid}, {"unreceivedMissionIDs", refused}};
+  PayPointRewards(turn, gains, call.reply);
   gains.Tell(call.reply);
   for (Json& story : stories) call.reply["unlockedStories"].push_back(std::move(story));
   call.reply["missionList"] = MissionList(turn);

@@ -21,6 +21,7 @@
 #include "sample/server/rules/Concerts.h"
 #include "sample/server/rules/Critics.h"
 #include "sample/server/rules/Decks.h"
+#include "sample/server/rules/EventPoints.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Guests.h"
 #include "sample/server/rules/Guides.h"
@@ -223,9 +224,11 @@ class Result {
     if (run.cleared) m_Turn.me.quests[m_Quest.quest_id].clears.Add(1, m_Turn.now);
     CountRun(run);
     const int won = run.cleared ? 1 : 0;
-    return {{"addexp", won * m_Quest.player_exp}, {"rwdmny", won * m_Quest.money},
-            {"cdaddexp", won * m_Quest.card_exp}, {"cdaddtexp", won * m_Quest.card_trust_exp},
-            {"rwdbgmexp", won * m_Quest.bgm_exp}, {"bonuses", std::move(bonuses)}};
+    Json result = {{"addexp", won * m_Quest.player_exp}, {"rwdmny", won * m_Quest.money},
+                   {"cdaddexp", won * m_Quest.card_exp}, {"cdaddtexp", won * m_Quest.card_trust_exp},
+                   {"rwdbgmexp", won * m_Quest.bgm_exp}, {"bonuses", std::move(bonuses)}};
+    if (run.cleared) PayEventQuest(m_Turn, m_Gains, m_Quest, run.rank, FansOf(run), result);
+    return result;
   }
 
   void TakeTickets(int count) {
@@ -246,6 +249,7 @@ class Result {
     reply["fancnt"] = RecordOf(m_Turn, m_Quest).fans;
     reply["afbgmexp"] = m_Turn.me.pieces[m_Quest.bgm];
     reply["afdailycnt"] = m_Turn.me.quests[m_Quest.quest_id].plays.At(m_Turn.now).day;
+    PayPointRewards(m_Turn, m_Gains, reply);
     m_Gains.Tell(reply);
   }
 

@@ -1,0 +1,141 @@
+#include "sample/server/rules/EventPoints.h"
+
+#include "game/card/data/MCard.h"
+#include "game/event/data/EventPrize.h"
+#include "game/event/data/MEventBonusCard.h"
+#include "game/event/data/MEventConcertBlooming.h"
+#include "game/event/data/MEventList.h"
+#include "game/event/data/MEventRankingSp.h"
+#include "game/event/data/MEventSchedule.h"
+#include "game/event/data/MEventSelectedReward.h"
+#include "game/player/QuestReward.h"
+#include "game/quest/data/MMainQuest.h"
+#include "game/quest/data/MMainQuestArea.h"
+#include "game/quest/data/ScoreRank.h"
+#include "sample/server/Calls.h"
+#include "sample/server/rules/Cards.h"
+#include "sample/server/rules/Gains.h"
+
+namespace sample {
+
+using game::Row;
+using Quest = game::MMainQuestArea::One;
+namespace Kind = game::ItemType;
+
+namespace {
+
+constexpr int SEASONS = 3;
+
+// Per cent. The event's cards count everywhere, its characters and their blooms only in concerts.
+int BonusOfDeck(const Turn& turn, int event, bool is_concert) {
+  const game::MEventBonusCard& bonuses = *turn.tables.event_bonuses;
+  int rate = 0;
+  for (const int slot : turn.me.performance.cards) {
+    const Card& card = CardIn(turn, slot);
+    rate += bonuses.GetCardBonusValue(event, card.id, card.blooms);
+    if (!is_concert) continue;
+    const Row<game::MCard::One> row = turn.tables.cards->Get(card.id);
+    rate +=
+        bonuses.GetCharaBonusValue(event, row->chara_id) +
+        turn.tables.event_blooms->GetBloomBonusValue(row->chara_id, row->rarity, card.blooms, event, bonuses);
+  }
+  return rate;
+}
+
+int PointsFor(const Quest& quest, int rank) {
+  const int points[] = {quest.get_happiness, quest.get_happiness_A, quest.get_happiness_S,
+                        quest.get_happiness_SS, quest.get_happiness_SSS};
+  return points[std::clamp(rank, game::ScoreRank::B, game::ScoreRank::SSS) - game::ScoreRank::B];
+}
+
+void CountForSeason(const Turn& turn, int event, int points) {
+  EventRecord& record = turn.me.events[event];
+  record.has_played = true;
+  for (int season = 1; season <= SEASONS; ++season) {
+    if (turn.tables.event_seasons->IsInSeason(event, season, game::Date(turn.now + CALENDAR_SECONDS),
+                                              *turn.tables.event_runs))
+      record.season_points[season] += points;
+  }
+}
+
+// 0 while the player has not chosen: such a reward waits.
+int ChosenCard(const Turn& turn, const game::MEventPointReward::One& reward) {
+  const game::MEventSelectedReward& choices = *turn.tables.event_choices;
+  int choice = turn.me.events[reward.event_id].choice;
+  if (choice > 0 && !reward.IsSelectedReward())
+    choice = choices.GetNotSelectedChoiceId(reward.event_id, reward.selected_reward_id, choice);
+  const auto row = choices.Get(reward.event_id, reward.selected_reward_id, choice);
+  return row ? row->card_id : 0;
+}
+
+const bool CHOICE = AnswerCall(Prot::Event_GetEventRewardChoice, [](Call& call) {
+  const auto record = call.Me().events.find(call.Number("openid"));
+  call.reply["choiceid"] = record == call.Me().events.end() ? 0 : record->second.choice;
+});
+
+const bool CHOOSE = AnswerCall(Prot::Event_SetEventRewardChoice, [](Call& call) {
+  const Tables& tables = call.world.AllTables();
+  const int event = call.Number("openid"), choice = call.Number("choiceid");
+  Require(
+      tables.event_choices->Get(event, tables.point_rewards->GetSelectableRewardId(event), choice) != nullptr,
+      INVALID_INPUT, "no such card to choose");
+  EventRecord& record = call.Me().events[event];
+  for (const auto& reward : tables.point_rewards->GetSelectableRewards(event))
+    Require(!record.point_rewards.contains(reward->reward_id), CHOICE_IS_PAID, "the card has been given");
+  record.choice = choice;
+});
+
+}  // namespace
+
+int EventPointsOf(const Turn& turn, int event_id) {
+  const auto event = turn.tables.events->Get(event_id);
+  const auto item = event ? turn.me.items.find(event->happiness_id) : turn.me.items.end();
+  return item == turn.me.items.end() ? 0 : item->second.ever;
+}
+
+void PayEventQuest(const Turn& turn, Gains& gains, const Quest& quest, int rank, int fans, Json& result) {
+  const auto stage = turn.tables.stages->Get(quest.stage_id);
+  const auto event = stage ? turn.tables.events->Get(stage->event_id) : nullptr;
+  if (!event) return;
+  const auto pay = [&](int reason, int item, int count) {
+    if (count < 1) return;
+    gains.Give(Kind::ITEM, item, count);
+    result["bonuses"].push_back(
+        {{"reason", reason}, {"items", Json::array({Json{{"id", item}, {"qty", count}}})}});
+  };
+  const bool is_concert = quest.area_type == game::AreaType::CONCERT;
+  const int rate = BonusOfDeck(turn, event->event_id, is_concert);
+  const int tickets = quest.get_event_ticket * fans / 100;
+  pay(game::QuestRewardReason::EVENT_TICKET, event->ticket_id, tickets + tickets * rate / 100);
+
+  const int points = PointsFor(quest, rank) * (is_concert ? turn.me.performance.times : 1),
+            more = points * rate / 100;
+  pay(game::QuestRewardReason::EVENT_POINT, event->happiness_id, points + more);
+  result["evtptup"] = {{"card", more}, {"boss", 0}};
+  CountForSeason(turn, event->event_id, points + more);
+}
+
+void PayPointRewards(const Turn& turn, Gains& gains, Json& reply) {
+  for (const auto& [event, row] : turn.tables.events->GetAll()) {
+    for (const auto& reward : turn.tables.point_rewards->GetList(event)) {
+      if (reward->point > EventPointsOf(turn, event) || !gains.HasTouched(row->happiness_id)) break;
+      game::EventReward given = *reward;
+      if (reward->selected_reward_id > 0 && (given.card_id = ChosenCard(turn, *reward)) == 0) continue;
+      if (!turn.me.events[event].point_rewards.insert(reward->reward_id).second) continue;
+      PresentReward(gains, given, reward->fp, engine::Format("活動點數{0}點的獎勵", reward->point));
+      if (reward->story_id > 0) turn.me.stories.try_emplace(reward->story_id);
+      reply["evtptrwdids"].push_back(reward->reward_id);
+    }
+  }
+}
+
+void PresentReward(Gains& gains, const game::EventReward& reward, int friend_points,
+                   const std::string& comment) {
+  for (const int kind : {Kind::MONEY, Kind::DIA, Kind::ITEM, Kind::CARD, Kind::AVATAR, Kind::ACHIEVEMENT}) {
+    const game::EventPrize prize = game::PrizeIn(reward, kind);
+    if (prize.kind != 0) gains.AddPresent(kind, static_cast<int>(prize.id), prize.count, comment);
+  }
+  if (friend_points > 0) gains.AddPresent(Kind::FRIEND_POINT, 0, friend_points, comment);
+}
+
+}  // namespace sample

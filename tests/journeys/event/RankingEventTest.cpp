@@ -1,0 +1,251 @@
+#include "game/event/data/MEventSchedule.h"
+#include "game/master/MasterData.h"
+#include "game/mission/data/MMission.h"
+#include "game/player/TemporaryData.h"
+#include "game/util/Clocks.h"
+#include "tests/journeys/event/EventVisit.h"
+#include "tests/journeys/quest/DetailVisit.h"
+
+namespace game {
+namespace {
+
+class RankingEventTest : public EventVisit {
+ protected:
+  static constexpr char BANNER[] = "EventBanner/Mask";
+  static constexpr char CHOICE[] = "SelectRewardCardDialog/window";
+
+  static std::string Panel(const std::string& part) { return Hub("Right/PointTicket/" + part); }
+  static std::string Seasons(const std::string& part) { return "Event_Ranking_season/" + part; }
+  static void Press(pilot::Journey& journey, const std::string& part, const std::string& shot = "") {
+    journey.Tap(part);
+    journey.Wait(1.5);
+    if (!shot.empty()) journey.Shot(shot);
+  }
+  static void Leave(pilot::Journey& journey) {
+    journey.Back();
+    journey.Wait(2);
+  }
+  int ListCalls() { return m_World.RequestCount(std::to_string(sample::Prot::Event_GetEventRankingList)); }
+
+  // Through whatever follows a performance, until the map is back. Counts the reports of the event.
+  static int CollectResults(pilot::Journey& journey) {
+    int reports = 0;
+    for (int tries = 0, quiet = 0; quiet < 4; ++tries, ++quiet) {
+      if (tries > 200) journey.Fail("the results do not end");
+      journey.Wait(1.5);
+      const Ref<Node> report = scenes::FindAnywhere("EventRewardDialog/UICanvas");
+      if (report) {
+        journey.Shot("report");
+        journey.Back();
+        ++reports;
+      } else if (!Agree(journey)) {
+        for (const char* part :
+             {"RankUP_Dialog/Btn_OK", "FriendApplicationDialog/Btn_Cancel", "QuestSkip/UICanvas/Fore",
+              "QuestSkip/UICanvas/Window/Btn_OK", "ConcertResult/UICanvas/Page1/NextButton"}) {
+          if (!IsShown(part)) continue;
+          journey.Tap(part);
+          break;
+        }
+      }
+      if (report || scenes::FindAnywhere("QuestDetail") || scenes::FindAnywhere("Concert") || !IsShown(BELT))
+        quiet = -1;
+    }
+    return reports;
+  }
+};
+
+TEST_F(RankingEventTest, TheHubLeadsToRewardsTotalAndStories) {
+  pilot::Journey journey("event-hub", StartWithTiles(1860));
+  GoHome(journey);
+  OpenHub(journey, FESTIVAL);
+  journey.Shot("hub");
+  EXPECT_EQ(TextOf(Panel("Point/Total")), "1,860");
+  EXPECT_EQ(TextOf(Panel("NextReward/Point")), "2,000Pt");
+
+  Press(journey, Panel("Buttons/RewardButton"), "rewards");
+  Press(journey, "Tabs/Tab_1", "places");
+  journey.Wait(1.5);
+  journey.Shot("second-page");
+  Leave(journey);
+  Press(journey, Hub("Left/Tools/RewardCardButton"), "card");
+  Leave(journey);
+
+  Press(journey, Hub("Left/TotalButton"), "total");
+  EXPECT_TRUE(IsShown("Tree/Tree_3"));
+  EXPECT_FALSE(IsShown("Tree/Tree_4"));
+  const std::string total = TextOf("Progress/Total");
+  WithPlayer([](sample::Player& me) { me.items[TILE].ever += 200'000; });
+  Press(journey, "Rewards/UpdateButton");
+  EXPECT_NE(TextOf("Progress/Total"), total);
+  EXPECT_TRUE(IsShown("Tree/Tree_4"));
+  Leave(journey);
+
+  journey.Tap(Hub("Right/StoryButton"));
+  Settle(journey, 3);
+  journey.Shot("stories");
+  Leave(journey);
+  Press(journey, Panel("Buttons/TradeButton"));
+  Settle(journey);
+  journey.Shot("trade");
+  Leave(journey);
+  journey.Shot("back");
+  Press(journey, "BottomMiddle/HomeButton");
+  journey.WaitForPart(HOME);
+}
+
+TEST_F(RankingEventTest, StandingsBySeasonAndByBorder) {
+  pilot::Journey journey("event-standings", StartWithTiles(1860));
+  GoHome(journey);
+  OpenHub(journey, FESTIVAL);
+  UserData::Get()->SetBorderPage(99);  // of a longer list
+  Press(journey, Panel("Buttons/RankingButton"), "around-me");
+  EXPECT_EQ(TextOf(Seasons("User/Rank")), TextOf(Panel("Rank/Text")) + "名");
+  EXPECT_FALSE(IsShown(Seasons("BoderRanking")));
+
+  Press(journey, Seasons("Btn_RankingAll"), "border");
+  EXPECT_EQ(TextOf(Seasons("BoderRanking/Border_2/Text")), "11名～") << "nobody is 101st";
+  EXPECT_FALSE(IsShown(Seasons("BoderRanking/Border_3")));
+  Press(journey, Seasons("BoderRanking/Border_1"), "second");
+  EXPECT_TRUE(IsShown(Seasons("BoderRanking/Border_3")));
+  Press(journey, Seasons("Btn_RankingAll"));
+
+  Press(journey, Seasons("tab_1/Btn_GenaralRanking_Middle"), "season");
+  EXPECT_EQ(TextOf(Seasons("User/Rank")), "1名");
+  EXPECT_TRUE(IsShown(Seasons("User/WholeRun")));
+  Press(journey, Seasons("tab_1/Btn_GenaralRanking_Early"));
+  EXPECT_FALSE(IsShown(Seasons("User/WholeRun")));
+  Press(journey, Seasons("tab_1/Btn_GenaralRanking_End"), "to-come");
+  EXPECT_TRUE(TextOf(Seasons("List/Empty")).starts_with("第3場從"));
+
+  const int calls = ListCalls();
+  Press(journey, Seasons("tab_1/Btn_GenaralRanking"));
+  EXPECT_EQ(ListCalls(), calls);
+  Press(journey, Seasons("List/Btn_Reload"));
+  EXPECT_EQ(ListCalls(), calls + 1);
+  Leave(journey);
+  EXPECT_EQ(UserData::Get()->border, 1);
+}
+
+TEST_F(RankingEventTest, ARevivalBeginsWithItsStoryAndTheChoiceOfACard) {
+  pilot::Journey journey("event-revival", Start("done"));
+  GoHome(journey);
+  OpenTab(journey);
+  journey.Tap(Ticket("EventQuest"));
+  journey.Tap("SelectEventDialog_ThreeEvent/window_001/EventBanner_3/logo");
+  AgreeUntil(journey, "SubEvent");
+  Settle(journey, 3);
+  journey.Shot("hub");
+  WithPlayer([](sample::Player& me) { EXPECT_EQ(me.event_stories.size(), 1u); });
+
+  Press(journey, Hub("Right/QuestButton"));
+  Press(journey, CHOICE + std::string("/Btn_OK"), "nothing-ticked");
+  Press(journey, DIALOG_OK);
+  EXPECT_FALSE(IsShown(BELT));
+
+  Press(journey, Hub("Left/Tools/RewardCardButton"));
+  Press(journey, CHOICE + std::string("/Card/Check"));
+  Press(journey, CHOICE + std::string("/Card_1/Check"), "ticked");
+  Press(journey, CHOICE + std::string("/Btn_OK"), "chosen");
+  Press(journey, "ConfirmRewardCardDialog/window/Btn_OK", "both");
+  WithPlayer([](sample::Player& me) { EXPECT_EQ(me.events[REVIVAL].choice, 2); });
+
+  WithPlayer([](sample::Player& me) { me.events[REVIVAL].point_rewards.insert(508); });
+  Press(journey, "window_1/Btn_OK");
+  Press(journey, CHOICE + std::string("/Card/Check"));
+  Press(journey, CHOICE + std::string("/Btn_OK"), "too-late");
+  Press(journey, DIALOG_OK);
+  EXPECT_EQ(UserData::Get()->GetSelectedEventRewardChoice(REVIVAL), 2);
+}
+
+TEST_F(RankingEventTest, AQuestAndAConcertBringPointsRewardsAndABetterPlace) {
+  pilot::Journey journey("event-points", StartWithTiles(50));
+  WithPlayer([](sample::Player& me) {
+    me.quests[200101].rank = 4;
+    for (auto& [slot, card] : me.cards) card.level = 20;
+  });
+  GoHome(journey);
+  OpenHub(journey, FESTIVAL);
+  const int place = std::stoi(TextOf(Panel("Rank/Text")));
+  UserData::Get()->m_LastEventStage = 200001;
+  journey.Tap(Hub("Right/QuestButton"));
+  WaitForMap(journey);
+  TapPoint(journey, 1);
+  DetailRoad::TapWhenIn(journey, DetailRoad::Ticket("Skip/Ticket/PlusButton"));
+  DetailRoad::GoToEditor(journey);
+  journey.Tap(DetailRoad::Editor("StartButton"));
+  DetailRoad::TapWhenIn(journey, "skipticket/Btn_OK");
+  EXPECT_GE(CollectResults(journey), 2) << "tickets and a reward";
+
+  TapPoint(journey, 3);
+  DetailRoad::StartConcert(journey);
+  EXPECT_GE(CollectResults(journey), 2) << "points and a reward";
+  Leave(journey);
+  WaitForHub(journey);
+  journey.Shot("hub");
+  EXPECT_GE(std::stoi(TextOf(Panel("Point/Total"))), 250);
+  EXPECT_LT(std::stoi(TextOf(Panel("Rank/Text"))), place);
+}
+
+TEST_F(RankingEventTest, AnEventThatIsOverKeepsItsBoxAndItsStandings) {
+  pilot::Journey journey("event-box", StartWithTiles(0));
+  GoHome(journey);
+  OpenHub(journey, LOST_PROPERTY);
+  journey.Shot("hub");
+  EXPECT_TRUE(IsShown("PointTicket_boxgacha/BoxPrize"));
+  Press(journey, Hub("Right/QuestButton"));
+  Press(journey, DIALOG_OK);
+  Press(journey, "PointTicket_boxgacha/Buttons/RankingButton");
+  Press(journey, "Event_Ranking/tab_1/Btn_GenaralRanking", "standings");
+  Leave(journey);
+  journey.Tap("PointTicket_boxgacha/Buttons/BoxButton");
+  journey.WaitForPart("BoxGachaTop");
+  Settle(journey);
+  Leave(journey);
+  Press(journey, "PointTicket_boxgacha/Buttons/RewardButton", "rewards");
+}
+
+TEST_F(RankingEventTest, TheHomeBannerOpensALaterRunWhichEndsInMidVisit) {
+  constexpr int LATER_RUN = 44;
+  pilot::Journey journey("event-later-run", StartWithTiles(0));
+  GoHome(journey);
+  const auto run = std::make_shared<MEventSchedule::One>(*MasterData::Get()->mEventSchedule->Get(DUET));
+  MasterData::Get()->mEventSchedule = MEventSchedule::Create(
+      Format("id,event_id,name,event_start,event_end,reward_end\n{0},{1},again,{2},{3},{4}\n", LATER_RUN,
+             DUET, run->event_start.ToFormattedString(), (Util::JapaneseDate() + 60).ToFormattedString(),
+             run->reward_end.ToFormattedString()));
+  Press(journey, "BottomMiddle/MenuButton");
+  journey.Tap("BottomMiddle/HomeButton");
+  AgreeUntilHome(journey);
+  journey.Shot("home");
+  journey.Tap(BANNER);
+  WaitForHub(journey);
+  journey.Shot("hub");
+  EXPECT_EQ(TemporaryData::Get()->m_SelectEventSchedule, LATER_RUN);
+
+  journey.Tap(Hub("Left/Tools/DuetButton"));
+  journey.WaitForPart("StoryCharaSelect");
+  journey.Wait(2);
+  Agree(journey);
+  journey.Wait(1);
+  journey.Shot("duet");
+  Leave(journey);
+  journey.Wait(60);
+  Press(journey, Hub("Right/QuestButton"), "over");
+  Press(journey, DIALOG_OK);
+  Leave(journey);
+  EXPECT_FALSE(scenes::FindAnywhere("RankingEventTop"));
+  EXPECT_TRUE(IsShown(HOME));
+}
+
+TEST_F(RankingEventTest, AMissionLeadsStraightToTheQuests) {
+  pilot::Journey journey("event-mission", StartWithTiles(0));
+  GoHome(journey);
+  JumpData::MissionJump(MMission::Transition::EVENT_NORMAL);
+  journey.Tap("BottomMiddle/QuestButton");
+  WaitForMap(journey);
+  journey.Shot("map");
+  EXPECT_TRUE(scenes::FindAnywhere("RankingEventTop"));
+}
+
+}  // namespace
+}  // namespace game

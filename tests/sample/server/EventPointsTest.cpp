@@ -1,0 +1,85 @@
+// Points of events, their rewards, and the standings.
+#include <gtest/gtest.h>
+
+#include "engine/base/Clock.h"
+#include "game/util/Kinds.h"
+#include "sample/server/Calls.h"
+
+namespace sample {
+namespace {
+
+class EventPointsTest : public testing::Test {
+ protected:
+  static constexpr std::int64_t NOW = 1'710'126'000;
+  static constexpr int RANK_S = 4;
+
+  EventPointsTest() {
+    engine::clock::UseVirtual(NOW);
+    m_World.emplace("");
+    m_World->Start("rich");
+    m_Me = &*m_World->AllPlayers().All().begin()->second;
+  }
+  Json Play(int protocol, const Json& request) { return m_World->Play(*m_Me, protocol, request); }
+  Json Skip(int quest, int runs = 1) {
+    m_Me->quests[quest].rank = RANK_S;
+    return Play(Prot::Quest_SkipQuest, {{"quid", quest}, {"cnt", runs}});
+  }
+  void LeadWith(int card_id) {
+    const auto card =
+        std::ranges::find_if(m_Me->cards, [=](const auto& one) { return one.second.id == card_id; });
+    m_Me->decks[m_Me->battle_deck].cards = {card->first};
+  }
+
+  std::optional<World> m_World;
+  Player* m_Me;
+};
+
+TEST_F(EventPointsTest, EachOpenEventPaysItsOwnPointsAndEachRewardOnce) {
+  LeadWith(11000);
+  for (const int event : {1, 2, 4, 5}) {
+    const int quest = 200'001 + 100 * event, ticket = 11'001 + 10 * event, point = ticket + 1;
+    const Item tickets = m_Me->items[ticket], points = m_Me->items[point];
+    EXPECT_EQ(Skip(quest)["evtptrwdids"], Json({100 * event + 1}));
+    EXPECT_EQ(Skip(quest)["evtptrwdids"], Json({100 * event + 2}));
+    EXPECT_EQ(m_Me->items[point].ever, points.ever + 200);
+    EXPECT_GT(m_Me->items[ticket].count, tickets.count);
+  }
+}
+
+TEST_F(EventPointsTest, TheEventsCardBringsMore) {
+  LeadWith(33000);
+  EXPECT_EQ(Skip(200101)["skips"][0]["evtptup"]["card"], 30);
+}
+
+TEST_F(EventPointsTest, TheCardWaitsForTheChoiceWhichIsThenFinal) {
+  const auto cards = [this] {
+    std::vector<int> given;
+    for (const auto& [slot, present] : m_Me->presents) {
+      if (present.kind == game::ItemType::CARD) given.push_back(present.thing);
+    }
+    return given;
+  };
+  m_Me->presents.clear();
+  m_Me->items[11052].ever = 3000;
+  Skip(200501);
+  EXPECT_TRUE(cards().empty());
+  EXPECT_THROW(Play(Prot::Event_SetEventRewardChoice, {{"openid", 5}, {"choiceid", 3}}), Refusal);
+  Play(Prot::Event_SetEventRewardChoice, {{"openid", 5}, {"choiceid", 2}});
+  Skip(200501);
+  EXPECT_EQ(cards(), (std::vector{22000, 62000}));
+  EXPECT_THROW(Play(Prot::Event_SetEventRewardChoice, {{"openid", 5}, {"choiceid", 1}}), Refusal);
+}
+
+TEST_F(EventPointsTest, ASeasonPaysItsPlaceOnceWhenItIsOver) {
+  Skip(200101);
+  EXPECT_TRUE(Play(Prot::Event_CheckEventRankingReward, Json::object())["rwds"].empty());
+  engine::clock::UseVirtual(NOW + 5 * 86'400);
+  const Json paid = Play(Prot::Event_CheckEventRankingReward, Json::object())["rwds"];
+  ASSERT_EQ(paid.size(), 1u);
+  EXPECT_EQ(paid[0]["plc"], Play(Prot::Event_GetEventMyRanking, {{"openid", 1}})["ssnRanks"][1]["plc"]);
+  EXPECT_EQ(paid[0]["gifts"][0]["itqty"], 30);
+  EXPECT_TRUE(Play(Prot::Event_CheckEventRankingReward, Json::object())["rwds"].empty());
+}
+
+}  // namespace
+}  // namespace sample
