@@ -6,6 +6,7 @@
 #include "game/player/Tutorial.h"
 #include "game/story/data/MStorySubEventData.h"
 #include "game/story/stage/StorySoundManager.h"
+#include "game/util/Fades.h"
 #include "game/walk/data/MWalkMapInit.h"
 #include "game/walk/script/TrggerDrive.h"
 
@@ -124,7 +125,25 @@ void WalkScene::MeasureSafeArea() {
   SafeRect = {low.x, low.y, size.x, size.y};
 }
 
+Step WalkScene::UIFadeIn(Ref<Node> obj, Ref<CanvasGroup> group) {
+  if (obj) obj->SetActive(true);
+  StartRoutine(Root::Get()->FadeIn());
+  return Util::UIFadeIn(group, obj);
+}
+
+Step WalkScene::UIFadeOut(Ref<Node> obj, Ref<CanvasGroup> group) {
+  if (obj) obj->SetActive(true);
+  StartRoutine(Root::Get()->FadeOut());
+  return Util::UIFadeOut(group, obj);
+}
+
 // --- The street ---
+
+void WalkScene::SetCameraSize(float halfHeight) {
+  for (const Ref<Camera>& camera :
+       {Need<Camera>("Camera/SpineCamera1"), CharaCamera2, m_SeparateBg->m_Camera})
+    camera->SetHalfHeight(halfHeight);
+}
 
 void WalkScene::InitBg() {
   m_SeparateBg->AllClear();
@@ -231,7 +250,7 @@ Step WalkScene::ChangeHalfStep() {
   for (CharaList& slot : CharaLists) slot.ChangeMapInit();
   SetChangePos(HEROINE);
   const bool goesLeft = LoadLocationType == LEFT;
-  MoveTagetPos(HEROINE, WALK_SPEED, goesLeft ? RightInitPos : LeftInitPos,
+  MoveTagetPos(HEROINE, WALK_SPEED, GetChangePos(LoadLocationType),
                goesLeft ? StoryMiniChara::MC_DIRECTION_W : StoryMiniChara::MC_DIRECTION_E);
   if (StoryMiniChara* heroine = Figure(HEROINE)) {
     while (heroine->isMoveFlag_) co_await NextFrame();

@@ -56,6 +56,11 @@ class WalkScene : public SubScene {
   void SetCharaListDBG(int chapter, const std::vector<int>& chosen, bool fanFlag, bool debugFlag);
   void SetList(const Sides* setCharaOnes, const WalkCharaList* list);
 
+  void SetUpdate(bool updates) { isUpdate = updates; }
+  void SetCameraSize(float halfHeight);                                  // of figures and street
+  Step UIFadeIn(Ref<engine::Node> obj, Ref<engine::CanvasGroup> group);  // together with the screen
+  Step UIFadeOut(Ref<engine::Node> obj, Ref<engine::CanvasGroup> group);
+
   Step Drive() override;
   void Release() override;
   void OnUpdate() override;
@@ -68,23 +73,30 @@ class WalkScene : public SubScene {
   std::deque<CharaList> CharaLists;
 
   void SetMoveIndex(int slot, float x, float y, float speed, bool isReserved, int motion_id);
+  void SetMove(int chara_id, float x, float y, float speed, bool isReserved, int motion_id);
+  void SetMoveTarget(int chara_id, int target);
+  void MoveInitPos(int slot, float speed);  // back to its spot
+  void SetCharaPos(int slot, float x, float y) { CharaLists.at(slot).SetPos(x, y); }
   void SetMyCharaTargetPos(int slot, int target, float speed);  // up to its nearer side
   void MoveTagetPos(int slot, float speed, engine::Vec2 place, int direction);
   void npcMove(int slot);
   bool isMoveCheck(int slot) const;  // nobody is on the way to it
 
-  void SetCharaAttentionTurn(int slot, int target, float speed);
-  void SetCharaAttentionTurn2(int chara_id, int target_id, float speed);
-  void SetCharaIgnoreTurn(int chara_id, int target_id, float speed);
+  enum class TurnTime { NOW, RESERVED, AT_ONCE };
+  void SetCharaAttentionTurn(int slot, int target, float speed, TurnTime time = TurnTime::NOW);
+  void SetCharaAttentionTurn2(int chara_id, int target_id, float speed, TurnTime time = TurnTime::NOW);
+  void SetCharaIgnoreTurn(int chara_id, int target_id, float speed, TurnTime time = TurnTime::NOW);
 
   void SetMotion(int slot, int motion_id, int loopCount = 0);
   void SetCharaSigleAction(int chara_id, int action_id, int back_action_id);
   void SetCharaContinuationAction(int chara_id, int action_id);
   void SetCharaFace(int chara_id, int face_id);
   void SetCharaEmocon(int chara_id, int emocon_id);
+  void SetCharaEmocon2(int walk_id, int emocon_id);
   void EraseCharaEmocon(int chara_id);
   void EraseCharaEmocon2(int walk_id);
 
+  CharaList* GetChara(int chara_id);
   CharaList* GetCharaOne(int walk_id);
   int GetTalkIndex(int chara_id) const;  // its slot, or -1
   bool CheckMoveChara() const;
@@ -144,6 +156,9 @@ class WalkScene : public SubScene {
   void AddChara(int slot, const SetCharaOne& who, engine::Vec2 place, int direction);
   void ReleaseChara();
   void SetChangePos(int slot);
+  engine::Vec2 GetChangePos(Location next) const {
+    return next == RIGHT ? LeftInitPos : RightInitPos;
+  }  // the way out
   void SetItemGet();
   void SetDateEvent();
   void UpdateChara(int slot);

@@ -18,8 +18,10 @@ constexpr int TO_RIGHT = StoryMiniChara::MC_DIRECTION_E, TO_LEFT = StoryMiniChar
               ANY_WAY = -1;
 constexpr int DATE_MARK = 15, GIFT_MARK = 16;
 
-void TurnAlong(StoryMiniChara& figure, Vec3 way, float speed) {
-  figure.SetTurnAngle(StoryMiniChara::GetDirection(Vec2(way)), speed, false);
+void TurnAlong(StoryMiniChara& figure, Vec3 way, float speed, WalkScene::TurnTime time) {
+  const float angle = StoryMiniChara::GetDirection(Vec2(way));
+  if (time == WalkScene::TurnTime::AT_ONCE) return figure.SetDirection(StoryMiniChara::GetDirectionID(angle));
+  figure.SetTurnAngle(angle, speed, time == WalkScene::TurnTime::RESERVED);
 }
 
 }  // namespace
@@ -147,6 +149,19 @@ void WalkScene::SetMoveIndex(int slot, float x, float y, float speed, bool isRes
   if (StoryMiniChara* figure = Figure(slot)) figure->SetMove(x, y, speed, isReserved, motion_id);
 }
 
+void WalkScene::SetMove(int chara_id, float x, float y, float speed, bool isReserved, int motion_id) {
+  for (StoryMiniChara* figure : FiguresOf(chara_id)) figure->SetMove(x, y, speed, isReserved, motion_id);
+}
+
+void WalkScene::SetMoveTarget(int chara_id, int target) {
+  if (CharaList* slot = GetChara(chara_id)) slot->target_index = target;
+}
+
+void WalkScene::MoveInitPos(int slot, float speed) {
+  if (Figure(slot))
+    MoveTagetPos(slot, speed, {CharaLists[slot].init_pos_x, CharaLists[slot].init_pos_y}, ANY_WAY);
+}
+
 void WalkScene::SetMyCharaTargetPos(int slot, int target, float speed) {
   constexpr float BESIDE = 100;
   StoryMiniChara *mover = Figure(slot), *other = Figure(target);
@@ -155,7 +170,7 @@ void WalkScene::SetMyCharaTargetPos(int slot, int target, float speed) {
   other->SetPos(place.x, place.y);  // stops where it is
   SetMoveIndex(slot, place.x + (mover->nowPosition_.x > place.x ? BESIDE : -BESIDE), place.y, speed, false,
                MOVE);
-  CharaLists[slot].target_index = target;
+  SetMoveTarget(CharaLists[slot].chara_id, target);
 }
 
 void WalkScene::MoveTagetPos(int slot, float speed, Vec2 place, int direction) {
@@ -184,18 +199,18 @@ bool WalkScene::isMoveCheck(int index) const {
 
 // --- Turning ---
 
-void WalkScene::SetCharaAttentionTurn(int slot, int target, float speed) {
+void WalkScene::SetCharaAttentionTurn(int slot, int target, float speed, TurnTime time) {
   StoryMiniChara *figure = Figure(slot), *other = Figure(target);
-  if (figure && other) TurnAlong(*figure, other->nowPosition_ - figure->nowPosition_, speed);
+  if (figure && other) TurnAlong(*figure, other->nowPosition_ - figure->nowPosition_, speed, time);
 }
 
-void WalkScene::SetCharaAttentionTurn2(int chara_id, int target_id, float speed) {
-  SetCharaAttentionTurn(GetTalkIndex(chara_id), GetTalkIndex(target_id), speed);
+void WalkScene::SetCharaAttentionTurn2(int chara_id, int target_id, float speed, TurnTime time) {
+  SetCharaAttentionTurn(GetTalkIndex(chara_id), GetTalkIndex(target_id), speed, time);
 }
 
-void WalkScene::SetCharaIgnoreTurn(int chara_id, int target_id, float speed) {
+void WalkScene::SetCharaIgnoreTurn(int chara_id, int target_id, float speed, TurnTime time) {
   StoryMiniChara *figure = Figure(GetTalkIndex(chara_id)), *other = Figure(GetTalkIndex(target_id));
-  if (figure && other) TurnAlong(*figure, figure->nowPosition_ - other->nowPosition_, speed);
+  if (figure && other) TurnAlong(*figure, figure->nowPosition_ - other->nowPosition_, speed, time);
 }
 
 // --- Motions, faces and marks ---
@@ -232,6 +247,10 @@ void WalkScene::SetCharaEmocon(int chara_id, int emocon_id) {
   for (StoryMiniChara* figure : FiguresOf(chara_id)) figure->SetEmocon(emocon_id, true);
 }
 
+void WalkScene::SetCharaEmocon2(int walk_id, int emocon_id) {
+  if (const CharaList* slot = GetCharaOne(walk_id)) slot->charaSpine->SetEmocon(emocon_id, true);
+}
+
 void WalkScene::EraseCharaEmocon(int chara_id) {
   for (StoryMiniChara* figure : FiguresOf(chara_id)) figure->EraseEmocon();
 }
@@ -254,6 +273,11 @@ std::vector<StoryMiniChara*> WalkScene::FiguresOf(int chara_id) const {
     if (slot.charaSpine && slot.chara_id == chara_id) figures.push_back(slot.charaSpine.get());
   }
   return figures;
+}
+
+WalkScene::CharaList* WalkScene::GetChara(int chara_id) {
+  const int slot = GetTalkIndex(chara_id);
+  return Figure(slot) ? &CharaLists[slot] : nullptr;
 }
 
 WalkScene::CharaList* WalkScene::GetCharaOne(int walk_id) {

@@ -94,8 +94,7 @@ void WalkScene::Trgger::EndMeeting() {
   for (const int figure : Parent.FaceChangeId) Parent.SetCharaFace(figure, StoryMiniChara::FACE_TYPE_DEFAULT);
   for (const int figure : Parent.CharaMtnId) {
     // Somebody from an earlier talk may be playing by now, and the stem would go on without them.
-    const int slot = Parent.GetTalkIndex(figure);
-    if (slot >= 0) Parent.CharaLists[slot].CutPerformance();
+    if (CharaList* slot = Parent.GetChara(figure)) slot->CutPerformance();
     Parent.SetCharaSigleAction(figure, STAND, STAND);
   }
   Init();

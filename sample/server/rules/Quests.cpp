@@ -382,10 +382,26 @@ const bool SKIP = AnswerCall(Prot::Quest_SkipQuest, [](Call& call) {
 
 // --- Around them ---
 
+// Whether so many per cent of the listeners are won over on one of the stages where the figure walks.
+bool HasEarned(const Turn& turn, const game::MWalkCharaSet::One& walker) {
+  std::map<int, std::int64_t> fans, most;  // by stage
+  for (const auto& [id, quest] : turn.tables.quests->GetAll()) {
+    if (!walker.map.Get(quest->stage_id) || quest->is_pickup || quest->area_type == game::AreaType::CONCERT)
+      continue;
+    const auto record = turn.me.quests.find(id);
+    if (record != turn.me.quests.end()) fans[quest->stage_id] += record->second.fans;
+    most[quest->stage_id] += quest->max_fan;
+  }
+  // The client counts in floating point and may be a little ahead.
+  return std::ranges::any_of(
+      most, [&](const auto& stage) { return (fans[stage.first] + 1) * 100 >= stage.second * walker.fan; });
+}
+
 const bool WALK = AnswerCall(Prot::Quest_ReceiveWalkReward, [](Call& call) {
   const Turn turn = call.MyTurn();
   const Row<game::MWalkCharaSet::One> met = turn.tables.walks->Get(call.Number("wlkcrid"));
   Require(met && met->item_id > 0, INVALID_INPUT, "nobody who gives anything");
+  Require(call.Number("force") != 0 || HasEarned(turn, *met), INVALID_INPUT, "too few listeners");
   Require(turn.me.walk_gifts.insert(met->id).second, INVALID_INPUT, "it was given before");
   Gains gains(turn);
   gains.Give(game::ItemType::ITEM, met->item_id, met->num);

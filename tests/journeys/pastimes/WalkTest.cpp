@@ -93,13 +93,13 @@ TEST_F(WalkJourney, FiguresPlayTogetherUntilTheHeroineMovesOn) {
   UserData::Get()->config.enable_harmony_make = true;
   GoToWalk(journey, 2);
   WaitForEnsemble(journey);
-  journey.Wait(0.3);
-  journey.Shot("ensemble");
   EXPECT_FALSE(Sound::Get()->IsPlayingBgm());
   const auto sounding = std::ranges::count_if(Walk().m_HarmonyMake.m_CharaAudioSource, [](const auto& stem) {
     return stem.second->IsPlaying() && stem.second->Volume() > 0;
   });
   EXPECT_EQ(sounding, std::ranges::count(Walk().CharaLists, true, &WalkSlot::isInstFlag));
+  journey.Wait(0.3);
+  journey.Shot("ensemble");
 
   // She comes in on the very spot from which she goes back.
   for (const auto& [arrow, next] : {std::pair(TO_RIGHT, TO_LEFT), std::pair(TO_LEFT, TO_RIGHT)}) {

@@ -310,8 +310,7 @@ TEST_P(MapGuideWays, LeadsOn) {
 INSTANTIATE_TEST_SUITE_P(Steps, MapGuideWays,
                          testing::Values(GuidedWay{601, "QuestDetail", 611},
                                          GuidedWay{710, "GachaEffect", 720}, GuidedWay{950, "Gacha3", 990},
-                                         GuidedWay{1020, "Mypage", 1030}, GuidedWay{1100, "WalkScene", 1120},
-                                         GuidedWay{1110, "WalkScene", 1110},
+                                         GuidedWay{1020, "Mypage", 1030}, GuidedWay{1110, "WalkScene", 1120},
                                          GuidedWay{1610, "CardDeckMenu", 1620},
                                          GuidedWay{1720, "Mypage", 1730},
                                          GuidedWay{1900, "Content/Point1", 2000}));

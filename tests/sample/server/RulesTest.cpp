@@ -210,6 +210,16 @@ TEST_F(RulesTest, OpenTheSceneThatAChoiceLeadsTo) {
   EXPECT_EQ(held["rwditems"], Json::parse(R"([{"subevt":"main_8000","rwdid":7}])"));
 }
 
+TEST_F(RulesTest, AWalkerGivesOnceWhenEnoughListenersAreWon) {
+  Begin("rich");
+  const auto meet = [&] { return CodeOf(Prot::Quest_ReceiveWalkReward, {{"wlkcrid", 8}}); };
+  for (auto& [id, quest] : Me().quests) quest.fans = 0;
+  EXPECT_EQ(meet(), INVALID_INPUT);
+  for (auto& [id, quest] : Me().quests) quest.fans = 1'000'000;
+  EXPECT_EQ(meet(), OK);
+  EXPECT_EQ(meet(), INVALID_INPUT);
+}
+
 class FreePracticeRules : public RulesTest {
  protected:
   FreePracticeRules() { Begin("rich"); }
