@@ -128,17 +128,21 @@ std::vector<int> CardsOf(const Player& me, int deck) {
   return cards;
 }
 
-// Local stages are picked by the day, and those of events close with their event.
-void RequireToday(const Turn& turn, const Quest& quest) {
-  const std::vector<int> picked = turn.tables.pickups->Get(PickupOf(turn));
-  Require(!quest.is_pickup || std::ranges::count(picked, quest.stage_id) > 0, NOT_PICKED_TODAY,
-          "another stage is picked today");
+void RequireOpenEvent(const Turn& turn, const Quest& quest) {
   const auto stage = turn.tables.stages->Get(quest.stage_id);
   if (!stage || stage->event_id < 1) return;
   const game::Date now(turn.now + CALENDAR_SECONDS);
   Require(std::ranges::any_of(turn.tables.event_runs->GetList(stage->event_id),
                               [&](const auto& run) { return run->IsOpen(now); }),
           EVENT_END, "the event is over");
+}
+
+// Local stages are picked by the day, and those of events close with their event.
+void RequireToday(const Turn& turn, const Quest& quest) {
+  const std::vector<int> picked = turn.tables.pickups->Get(PickupOf(turn));
+  Require(!quest.is_pickup || std::ranges::count(picked, quest.stage_id) > 0, NOT_PICKED_TODAY,
+          "another stage is picked today");
+  RequireOpenEvent(turn, quest);
 }
 
 // Only the concert of an event can be played several times at once, for its tickets.
@@ -330,6 +334,7 @@ void Finish(Call& call) {
   Performance& performance = turn.me.performance;
   Require(performance.quest == quest->quest_id && performance.key == call.Number("key"), INVALID_INPUT,
           "this performance did not begin");
+  RequireOpenEvent(turn, *quest);  // one that outlasts its event costs nothing and brings nothing
   const Run run{
       .cleared = call.Number("cl") > 0,
       .stars = (call.Number("star1") & 1) | (call.Number("star2") & 1) << 1 | (call.Number("star3") & 1) << 2,
