@@ -14,7 +14,9 @@ class StageRoad : public QuestRoad {
 
   static void PlayByItself(pilot::Journey& journey) {
     journey.WaitForPart("AutoSkip/AutoButton", 60);
-    for (int tries = 0; !scenes::FindAnywhere("Battle")->Get<Battle>()->m_StartTurn; ++tries) {
+    const Ref<Battle> battle = scenes::FindAnywhere("Battle")->Get<Battle>();
+    if (UserData::Get()->config.battle_auto) return;  // kept from the battle before
+    for (int tries = 0; !battle->m_StartTurn; ++tries) {
       if (tries > 60) journey.Fail("no hand is dealt");
       journey.Wait(0.7);
       Agree(journey);
@@ -31,8 +33,8 @@ class StageRoad : public QuestRoad {
     }
     journey.Wait(4);
     journey.Shot("result");
-    for (const char* dialog : {"RankUP_Dialog/Btn_OK", "RankUpResult_Shop/Btn_Cancel"}) {
-      if (IsShown(dialog)) journey.Tap(dialog);
+    for (const char* offer : {"RankUP_Dialog", "QuestAfterFriendOrder", "RankUpResult_Shop"}) {
+      if (IsShown(offer)) journey.Back();
       journey.Wait(1.5);
     }
     Settle(journey);

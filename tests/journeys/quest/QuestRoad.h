@@ -61,8 +61,10 @@ class QuestRoad : public GameVisit {
   // Brings the point into view first.
   static void TapPoint(pilot::Journey& journey, int area) {
     const Ref<Node> point = journey.WaitForPart(Point(area))->Parent();
-    journey.WaitForPart(BELT)->Get<ScrollArea>()->SetHorizontalPosition(point->AnchoredPosition().x /
-                                                                        point->Parent()->Width());
+    const Ref<Node> belt = journey.WaitForPart(BELT);
+    const float way = std::max(point->Parent()->Width() - belt->Width(), 1.f);
+    belt->Get<ScrollArea>()->SetHorizontalPosition(
+        std::clamp((point->AnchoredPosition().x - belt->Width() / 2) / way, 0.f, 1.f));
     journey.Tap(Point(area));
   }
 
