@@ -6,7 +6,6 @@
 #include "game/event/data/MEventConcertBlooming.h"
 #include "game/event/data/MEventList.h"
 #include "game/event/data/MEventRankingSp.h"
-#include "game/event/data/MEventSchedule.h"
 #include "game/event/data/MEventSelectedReward.h"
 #include "game/player/QuestReward.h"
 #include "game/quest/data/MMainQuest.h"
@@ -52,9 +51,10 @@ void CountForSeason(const Turn& turn, int event, int points) {
   EventRecord& record = turn.me.events[event];
   record.has_played = true;
   for (int season = 1; season <= SEASONS; ++season) {
-    if (turn.tables.event_seasons->IsInSeason(event, season, game::Date(turn.now + CALENDAR_SECONDS),
-                                              *turn.tables.event_runs))
-      record.season_points[season] += points;
+    const std::optional<game::Date> end = EndOfSeason(turn.tables, event, season);
+    if (!end || *end <= game::Date(turn.now + CALENDAR_SECONDS)) continue;
+    record.season_points[season] += points;
+    return;
   }
 }
 
@@ -86,6 +86,12 @@ const bool CHOOSE = AnswerCall(Prot::Event_SetEventRewardChoice, [](Call& call) 
 });
 
 }  // namespace
+
+std::optional<game::Date> EndOfSeason(const Tables& tables, int event_id, int season) {
+  const auto ends = tables.event_seasons->Get(event_id);
+  if (!ends || season < 1 || season > SEASONS) return std::nullopt;
+  return std::array{ends->ranking1_end, ends->ranking2_end, ends->ranking3_end}[season - 1];
+}
 
 int EventPointsOf(const Turn& turn, int event_id) {
   const auto event = turn.tables.events->Get(event_id);

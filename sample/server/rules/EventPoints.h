@@ -1,8 +1,10 @@
 // The tickets and points that the quests of an event bring, and the rewards for the points.
 #pragma once
 
+#include <optional>
 #include <string>
 
+#include "game/util/Date.h"
 #include "sample/server/Turn.h"
 
 namespace game {
@@ -19,6 +21,10 @@ void PayEventQuest(const Turn& turn, Gains& gains, const game::MMainQuestAreaOne
                    Json& result);
 // After anything that may have brought points: what they have reached goes to the present box.
 void PayPointRewards(const Turn& turn, Gains& gains, Json& reply);
+
+// When a season of an event's ranking ends; the next one begins then. None for a season that it lacks. The
+// tables' own methods go by the data version that a client was told, so they do not serve here.
+std::optional<game::Date> EndOfSeason(const Tables& tables, int event_id, int season);
 
 int EventPointsOf(const Turn& turn, int event_id);  // all that were ever received
 void PresentReward(Gains& gains, const game::EventReward& reward, int friend_points,

@@ -1,6 +1,5 @@
 // The standings of events among the islanders, and what the whole island gathers.
 #include "game/event/data/EventPrize.h"
-#include "game/event/data/MEventRankingSp.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/event/data/MEventSumpointReward.h"
 #include "sample/server/Calls.h"
@@ -73,14 +72,10 @@ class Ranking {
   };
 
   Date Start(int season) const {
-    const auto start =
-        m_Turn.tables.event_seasons->GetStartDate(m_Run.event_id, season, *m_Turn.tables.event_runs);
-    return season > 0 && start ? *start : m_Run.event_start;
+    return EndOfSeason(m_Turn.tables, m_Run.event_id, season - 1).value_or(m_Run.event_start);
   }
   Date End(int season) const {
-    const auto end =
-        m_Turn.tables.event_seasons->GetEndDate(m_Run.event_id, season, *m_Turn.tables.event_runs);
-    return season > 0 && end ? *end : m_Run.event_end;
+    return EndOfSeason(m_Turn.tables, m_Run.event_id, season).value_or(m_Run.event_end);
   }
 
   // Islanders gather by the hour, those of a high rank faster, and each has good seasons and bad ones.

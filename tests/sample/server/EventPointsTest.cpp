@@ -38,10 +38,11 @@ TEST_F(EventPointsTest, EachOpenEventPaysItsOwnPointsAndEachRewardOnce) {
   LeadWith(11000);
   for (const int event : {1, 2, 4, 5}) {
     const int quest = 200'001 + 100 * event, ticket = 11'001 + 10 * event, point = ticket + 1;
-    const Item tickets = m_Me->items[ticket], points = m_Me->items[point];
+    m_Me->items[point] = {};
+    const Item tickets = m_Me->items[ticket];
     EXPECT_EQ(Skip(quest)["evtptrwdids"], Json({100 * event + 1}));
     EXPECT_EQ(Skip(quest)["evtptrwdids"], Json({100 * event + 2}));
-    EXPECT_EQ(m_Me->items[point].ever, points.ever + 200);
+    EXPECT_EQ(m_Me->items[point].ever, 200);
     EXPECT_GT(m_Me->items[ticket].count, tickets.count);
   }
 }
