@@ -101,8 +101,6 @@ Step CardSelectScene::Drive() {
 Step CardSelectScene::OpenStep() {
   Need("BgCanvas/CommonBg")->SetActive(!BackDrawFlag);
   Need("Camera/Blurcamera")->SetActive(BackDrawFlag);
-  Need<Camera>("Camera/FrontCamera")
-      ->SetDepth(Util::LargestCameraDepth());  // the guide covers the header, too
   m_Common->HeaderLeftAnimDefaultOUT();
   m_Common->InitSelect();
   UserData::Get()->LoadCardSort();

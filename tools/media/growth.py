@@ -32,7 +32,8 @@ def grounds() -> Iterator[Job]:
         return picture_job(f"content/art/growth/{name}.png", drawing.picture(parts(drawing), box), file)
 
     yield cut("bus", "lesson", lambda drawing: ["bus-body"], PANEL)
-    yield cut("shelter", "skill-road", lambda drawing: ["shelter"], PANEL)
+    yield cut("shelter", "skill-road", lambda drawing: [shelter_and_hall(drawing)[0]], PANEL)
+    yield cut("hall", "skill-road", lambda drawing: [shelter_and_hall(drawing)[1]], (716, 8, 148, 112))
     yield cut("planter", "blooming", lambda drawing: ["planter", "arch", stem(drawing)], PANEL)
     yield cut("mascot", "blooming", lambda drawing: ["mascot"], (754, 206, 140, 104))
     yield cut("ticket", "lesson", lambda drawing: [node for node in drawing.part("card") if node.tag.endswith("path")],
@@ -47,6 +48,15 @@ def scenery() -> Iterator[Job]:
         for layer, box in (("top", TOP), ("bot", GROUND))[:1 if hour else 2]:
             yield picture_job(f"sample/assets/homebg_{layer}_{place:02}_001_00_{hour:02}.png",
                               load(file).picture([part], box), file)
+
+
+def shelter_and_hall(drawing):
+    """The map stands still, but the hall drawn last on it belongs to the end of the road, which scrolls."""
+    shelter = drawing.part("shelter")
+    land = shelter.find(".//*[@id='map']")[0]
+    hall = land[-1]
+    land.remove(hall)
+    return shelter, hall
 
 
 def stem(drawing):

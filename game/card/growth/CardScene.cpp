@@ -251,7 +251,6 @@ Step CardScene::SceneChange(CardMode next) {
   setStatus(false);
   base.leftUi.CardThumbnail.Play_CampaignAnim();
   if (next == CardMode::SKILLRODE) RedrawRoad();
-  co_await MaestroRoadOpenEffect();
 }
 
 void CardScene::SetSlideButton(CardMode mode) {

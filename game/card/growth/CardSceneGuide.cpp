@@ -97,7 +97,7 @@ Step CardScene::TutorialStep_SkillRoadPushedCost01() {
   ReleaseNavigation();
   const Ref<Node> open = board.btnOpen->GetNode()->Parent();
   Lift(*open);
-  PointAt(*open);
+  PointAt(*open, true);  // the price is on its left
 }
 
 // Also where the game was ended after the opening.

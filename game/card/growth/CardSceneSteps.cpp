@@ -208,8 +208,9 @@ Step CardScene::SideTabStep(CardMode next) {
   StartRoutine(SlideBarAnim());
   co_await SceneChange(next);
   SetSlideButton(next);
-  if (next == CardMode::BLOOMING) co_await FirstBloomingGuideStep();
   SetFooterTitle(true);
+  co_await MaestroRoadOpenEffect();
+  if (next == CardMode::BLOOMING) co_await FirstBloomingGuideStep();
 }
 
 Step CardScene::RefusalStep(std::string heading, std::string content) {

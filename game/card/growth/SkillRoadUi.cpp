@@ -110,6 +110,8 @@ void SkillRoadUi::CreateRoadPanel() {
     panelGroup_[number - 1].panelGroup_->SetActive(false);
     for (const int step : {TOP, MIDDLE}) LayOut(number, step, survey);
   }
+  for (int number = 1; number <= std::ssize(panelGroup_); ++number)
+    panelGroup_[number - 1].panelGroup_->Need("Goal")->SetActive(number == survey.groups);
 
   const std::shared_ptr<HaveCard> card = Pupil::Card();
   const bool showsMaestro = card && card->opnmst != 1 && survey.firstMaestro > 0;

@@ -173,6 +173,18 @@ TEST_F(GrowthTest, WhatIsLackingLeadsToItsQuests) {
   EXPECT_EQ(m_World.RequestCount("prot=20010"), 0);
 }
 
+TEST_F(GrowthTest, TooFewCoinsAreToldAndNothingIsSent) {
+  pilot::Journey journey("no-coins",
+                         StartWith(53000, [](sample::Player& player, sample::Card&) { player.money = 7; }));
+  GoToCard(journey, BLOOMING);
+  Tap(journey, "AwakeSetting/btn_plus", 0.4);
+  Tap(journey, "Blooming/btn_Awake");
+  EXPECT_EQ(TextOf("cardcoinlack/coin/txt_coinNum_1"), "7");
+  Confirm(journey, "cardcoinlack", "coins");
+  EXPECT_EQ(m_World.RequestCount("prot=20013"), 0);
+  ExpectOneCardEverywhere();
+}
+
 TEST_F(GrowthTest, BloomingInFullOpensTheMaestroRoad) {
   pilot::Journey journey("blooming",
                          StartWith(53000, [](sample::Player&, sample::Card& card) { card.blooms = 5; }));

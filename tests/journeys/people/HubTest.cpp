@@ -3,6 +3,8 @@
 #include "game/player/HaveCard.h"
 #include "game/player/JumpData.h"
 #include "game/player/Tutorial.h"
+#include "game/quest/data/MCampaign.h"
+#include "game/util/Clocks.h"
 #include "tests/journeys/people/HubVisit.h"
 
 namespace game {
@@ -214,6 +216,57 @@ TEST_F(HubTest, ThePickerLeadsToGrowth) {
   EXPECT_EQ(journey.WaitForPart("CardScene")->Get<CardScene>()->selectPracticeCardSlot_,
             UserData::Get()->GetHaveSlotId(20000));
   EXPECT_FALSE(JumpData::BannerCheck(17));
+}
+
+TEST_F(HubTest, MissionsLeadToGrowthAndBack) {
+  using To = MMission::Transition;
+  pilot::Journey journey("hub-missions", Start("rich"));
+  GoHome(journey);
+  const int slot = UserData::Get()->GetHaveSlotId(20000);
+  const auto follow = [&](int transition, int card) {
+    const auto mission = std::make_shared<MMission::One>();
+    mission->transition = transition;
+    JumpData::MissionData(mission, card);
+    Tap(journey, "BottomMiddle/CardButton", 4);
+  };
+  const auto leave = [&] {
+    Back(journey);
+    journey.Wait(2);
+    EXPECT_FALSE(scenes::FindAnywhere("CardDeckMenu"));
+    EXPECT_FALSE(JumpData::IsValidMission());
+    journey.Shot("missions");
+    Back(journey);
+  };
+
+  follow(To::PRACTICE_CARD, slot);
+  EXPECT_EQ(journey.WaitForPart("CardScene")->Get<CardScene>()->selectPracticeCardSlot_, slot);
+  journey.Shot("card");
+  leave();
+
+  // Without a card the player picks one, and comes past the picker on the way back.
+  follow(To::PRACTICE_CARD, -1);
+  journey.Shot("picker");
+  TapCard(journey, 1);
+  journey.Wait(3);
+  Back(journey);
+  journey.WaitForPart("CardSelectScene");
+  leave();
+}
+
+TEST_F(HubTest, AnOutfitWhoseLoanHasEndedIsNotTriedOn) {
+  pilot::Journey journey("hub-loan", Start("rich"));
+  GoToHub(journey);
+  Tap(journey, ARRANGE, 2.5);
+  Tap(journey, PANEL + "btn_Display");
+  Tap(journey, PANEL + "btn_Change_Heroine", 2);
+  TapOutfit(journey, 2, 2);
+  for (const auto& loan : MasterData::Get()->mCampaign->GetCampaignType(MCampaign::CAMPAIGN_AVATAR_GET))
+    const_cast<MCampaign::One&>(*loan).loginMaxDate = Util::JapaneseDate() - 1;
+  TapOutfit(journey, 2, 2, "Btn_Info");
+  Tap(journey, DIALOG_OK, 3);
+  journey.Shot("ended");
+  EXPECT_FALSE(UserData::Get()->IsHaveAvatar(8));
+  EXPECT_TRUE(scenes::FindAnywhere(CLOSET + "Btn_OK/button_036_normal/Button/Disable")->Active());
 }
 
 TEST_F(HubTest, TheGuidePointsAtTheLesson) {
