@@ -6,7 +6,10 @@ namespace {
 
 // The longest road, on its way from one end to the other.
 FRAME_COST(skill_road, GrowthVisit, "rich") {
-  GoToCard(journey, SKILL_ROAD);
+  GoToHub(journey);
+  Tap(journey, SKILL_ROAD, 2.5);
+  m_Slot = UserData::Get()->GetHaveSlotId(53000);
+  PickCard(journey);
   bench::WayIn(journey);
   journey.Tap("SkillRoad/btn_SendRight");
 }

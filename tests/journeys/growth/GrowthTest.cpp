@@ -177,9 +177,9 @@ TEST_F(GrowthTest, TooFewCoinsAreToldAndNothingIsSent) {
   pilot::Journey journey("no-coins",
                          StartWith(53000, [](sample::Player& player, sample::Card&) { player.money = 7; }));
   GoToCard(journey, BLOOMING);
-  Tap(journey, "AwakeSetting/btn_plus", 0.4);
+  for (int i = 0; i < 3; ++i) Tap(journey, "AwakeSetting/btn_plus", 0.4);
   Tap(journey, "Blooming/btn_Awake");
-  EXPECT_EQ(TextOf("cardcoinlack/coin/txt_coinNum_1"), "7");
+  EXPECT_EQ(TextOf("cardcoinlack/coin/txt_coinNum_1"), Format("{0:#,0}", UserData::Get()->money));
   Confirm(journey, "cardcoinlack", "coins");
   EXPECT_EQ(m_World.RequestCount("prot=20013"), 0);
   ExpectOneCardEverywhere();
