@@ -95,7 +95,8 @@ Step EventHub::RewardCardStep() {
 // --- An event for two ---
 
 Step EventHub::DuetStep() {
-  if (const Row<MEventDuet::One> duet = MasterData::Find(&MasterData::mEventDuet, m_EventListOne->event_id)) {
+  if (const Row<MEventDuet::One> duet =
+          MasterData::Find(&MasterData::mEventDuet, m_EventSchedule->schedule_id)) {
     const Ref<StoryCharaSelect> picker = CreateSubScene<StoryCharaSelect>();
     picker->SetDuetData(Format(MasterData::Texts().duet_gift(), duet->duet_item_name), "", duet);
     co_await picker->Drive();

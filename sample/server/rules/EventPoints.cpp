@@ -76,11 +76,12 @@ const bool CHOICE = AnswerCall(Prot::Event_GetEventRewardChoice, [](Call& call) 
 const bool CHOOSE = AnswerCall(Prot::Event_SetEventRewardChoice, [](Call& call) {
   const Tables& tables = call.world.AllTables();
   const int event = call.Number("openid"), choice = call.Number("choiceid");
-  Require(
-      tables.event_choices->Get(event, tables.point_rewards->GetSelectableRewardId(event), choice) != nullptr,
-      INVALID_INPUT, "no such card to choose");
+  auto rewards = tables.point_rewards->GetList(event);
+  std::erase_if(rewards, [](const auto& reward) { return reward->selected_reward_id < 1; });
+  Require(!rewards.empty() && tables.event_choices->Get(event, rewards.front()->selected_reward_id, choice),
+          INVALID_INPUT, "no such card to choose");
   EventRecord& record = call.Me().events[event];
-  for (const auto& reward : tables.point_rewards->GetSelectableRewards(event))
+  for (const auto& reward : rewards)
     Require(!record.point_rewards.contains(reward->reward_id), CHOICE_IS_PAID, "the card has been given");
   record.choice = choice;
 });

@@ -222,19 +222,27 @@ TEST_F(RankingEventTest, TheHomeBannerOpensALaterRunWhichEndsInMidVisit) {
   journey.Shot("hub");
   EXPECT_EQ(TemporaryData::Get()->m_SelectEventSchedule, LATER_RUN);
 
-  journey.Tap(Hub("Left/Tools/DuetButton"));
-  journey.WaitForPart("StoryCharaSelect");
-  journey.Wait(2);
-  Agree(journey);
-  journey.Wait(1);
-  journey.Shot("duet");
-  Leave(journey);
   journey.Wait(60);
   Press(journey, Hub("Right/QuestButton"), "over");
   Press(journey, DIALOG_OK);
   Leave(journey);
   EXPECT_FALSE(scenes::FindAnywhere("RankingEventTop"));
   EXPECT_TRUE(IsShown(HOME));
+}
+
+TEST_F(RankingEventTest, TheHubOfADuetLeadsToItsPicker) {
+  pilot::Journey journey("event-duet", StartWithTiles(0));
+  GoHome(journey);
+  OpenHub(journey, DUET);
+  journey.Tap(Hub("Left/Tools/DuetButton"));
+  journey.WaitForPart("StoryCharaSelect");
+  journey.Wait(2);
+  Agree(journey);
+  journey.Wait(1);
+  journey.Shot("picker");
+  Leave(journey);
+  Press(journey, Hub("Right/PointTicket_noRanking/Buttons/RewardButton"), "rewards");
+  EXPECT_FALSE(IsShown("Column/Tabs"));
 }
 
 TEST_F(RankingEventTest, AMissionLeadsStraightToTheQuests) {
