@@ -91,7 +91,8 @@ void Gacha3::BindCaseParts(const Node& mask) {
     gachaButton.emplace_back(*buttons->Need(Format("Btn_Gacha_{0}", i + 1)), Pictures());
     gachaButton.back().SetButton([this, i] { OnSelectGachaGoodsButton(i); });
   }
-  for (const char* block : {"Gacha/GachaTop/MainArea", "Gacha/GachaTop/BtnArea", "SideArea/Safe/window_032"})
+  for (const char* block :
+       {"Gacha/GachaTop/MainArea", "Gacha/GachaTop/BtnArea", "SideArea/Safe/window_032", "Base"})
     FadeAnim.push_back(mask.Need<Animator>(block));
 }
 

@@ -174,16 +174,15 @@ void Gacha3::SelectUnlimitedTwin() {
   }
 }
 
+// An icon that fails leaves its frame empty: it must not keep the player from the result.
 Step Gacha3::LoadCardImage() {
   UnLoadCardImg();
-  m_GachaSvrAssetMgr->ErrorAddressClear();  // what the show missed must not keep the player from the result
   for (const GachaCard& prize : resultCards_) cardImg.push_back({IconOf(prize)});
   for (int i = 0; i < std::ssize(cardImg); ++i) {
     m_GachaSvrAssetMgr->LoadTexture(
         m_Reserve, cardImg[i].address, [this, i](const TexturePtr& icon) { cardImg[i].Img = icon; }, i + 1);
   }
   co_await Until([this] { return !m_Reserve.Any(); });
-  if (m_GachaSvrAssetMgr->ErrorAny()) co_await DownloadErrorDialogStep();
 }
 
 void Gacha3::UnLoadCardImg() {

@@ -216,8 +216,12 @@ Step RouletteDialog::Drive() {
     m_MainExec = MainExec::NONE;
     co_await NextFrame();
   } while (co_await ExecStep(Util::IsPressEscape() ? MainExec::CLOSE : m_MainExec));
+  co_await OutAnim();
+}
+
+Step RouletteDialog::OutAnim() {
   for (const MiniChara& host : m_MiniCharaList) host.Spine->m_Spine->SetAlpha(0);
-  co_await Close(m_Window);
+  return Close(m_Window);
 }
 
 RouletteDialog::GoesOn RouletteDialog::ExecStep(MainExec exec) {
@@ -269,7 +273,7 @@ RouletteDialog::GoesOn RouletteDialog::RoulettePlayStep() {
   m_Light->SetActive(false);
   if (!isEnough || !co_await RoulettePlayConnect()) co_return false;
 
-  co_await (m_PlayTimesNum > 1 ? RouletteAutoStep() : RewardSingleStep());
+  co_await (m_PlayTimesNum > 1 ? RewardAutoStep(false) : RewardSingleStep());
   PlayButtonSkip(false);
   AllMiniCharaPlayMotion_Default();
   m_CoverObj2->SetActive(false);

@@ -73,7 +73,9 @@ class RouletteDialog : public DialogScene {
   Step RewardSingleStep();
   void PlayButtonSkip(bool skip);
   Step GetItemStep();
+  Step RewardAutoStep(bool hideThisWindow);
   Step RouletteAutoStep();
+  Step OutAnim();
   Step WaitForSeconds(float seconds);
   void ExecuteSkip();
   void CreateMiniChara();

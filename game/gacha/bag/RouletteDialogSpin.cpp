@@ -99,6 +99,16 @@ void RouletteDialog::ExecuteSkip() {
 
 // --- Several ---
 
+Step RouletteDialog::RewardAutoStep(bool hideThisWindow) {
+  if (hideThisWindow) co_await OutAnim();
+  co_await RouletteAutoStep();
+  UpdateItemNum();
+  if (!hideThisWindow) co_return;
+  PlaySe(Se::OPEN);
+  co_await Open(m_Window);
+  co_await WaitMiniChara();
+}
+
 Step RouletteDialog::RouletteAutoStep() {
   const MiniChara* host = AnyMiniChara();
   const Ref<RouletteAutoResult> list = CreateSubScene<RouletteAutoResult>();
@@ -107,7 +117,6 @@ Step RouletteDialog::RouletteAutoStep() {
   co_await list->Drive();
   co_await NextFrame();
   ReleaseSubScene(list);
-  UpdateItemNum();
 }
 
 // --- The two who watch ---

@@ -58,8 +58,7 @@ Step DrawGachaEffect::Drive() {
   PlaceFrontParticles();
   LoadBgResources();
   while (m_Reserve.Any()) co_await NextFrame();
-  if (!OwnLoader()->ErrorAny()) SetBgSlots();
-  if (OwnLoader()->ErrorAny() || m_SvrAssetError) co_await DownloadErrorDialogStep();
+  SetBgSlots();
 
   co_await Sound::Get()->LoadBgmWait(OwnLoader(), BusSounds().music);
   Sound::Get()->Stop();

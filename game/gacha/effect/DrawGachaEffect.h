@@ -124,7 +124,6 @@ class DrawGachaEffect : public SubScene {
 
   static const BgNamePack BgNamePack_HomeGround;
   std::vector<BgNamePack> BgNamePackList;
-  bool m_SvrAssetError = false;
 
   // --- DrawGachaEffectPassengers.cpp ---
 
@@ -143,6 +142,7 @@ class DrawGachaEffect : public SubScene {
     void CreateMaterial(const engine::TexturePtr& coat);
     void Play(const GachaMotion& motion);  // instead of all that is queued
     void AddNextMotion(const GachaMotion& motion) { m_NextMotionSet.push_back(motion); }
+    void LoopEnd(const GachaMotion& motion);  // when the present round of a loop is over
     void Jump();
     void SpineUpdate();
     bool IsPlayEnd() const;

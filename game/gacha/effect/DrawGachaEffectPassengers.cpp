@@ -3,6 +3,13 @@
 
 namespace game {
 
+namespace {
+
+constexpr const char* mtn[] = {"012_common_idle", "012_common_jump_land", "012_common_rotate1",
+                               "012_common_rotate2"};
+
+}  // namespace
+
 // --- One passenger ---
 
 void DrawGachaEffect::MiniChara::CreateMaterial(const TexturePtr& coat) {
@@ -14,8 +21,6 @@ void DrawGachaEffect::MiniChara::CreateMaterial(const TexturePtr& coat) {
 }
 
 void DrawGachaEffect::MiniChara::SetMotion(const GachaMotion& motion) {
-  static constexpr const char* mtn[] = {"012_common_idle", "012_common_jump_land", "012_common_rotate1",
-                                        "012_common_rotate2"};
   if (const SkeletonEntryPtr entry = skeleton->Set(0, mtn[motion.MtnId], motion.isLoop))
     entry->SetMixSeconds(motion.m_MixDuration);
   skeleton->Reset();
@@ -25,6 +30,11 @@ void DrawGachaEffect::MiniChara::SetMotion(const GachaMotion& motion) {
 void DrawGachaEffect::MiniChara::Play(const GachaMotion& motion) {
   m_NextMotionSet.clear();
   SetMotion(motion);
+}
+
+void DrawGachaEffect::MiniChara::LoopEnd(const GachaMotion& motion) {
+  if (const SkeletonEntryPtr entry = skeleton->Queue(0, mtn[motion.MtnId], motion.isLoop))
+    entry->SetMixSeconds(motion.m_MixDuration);
 }
 
 void DrawGachaEffect::MiniChara::Jump() {

@@ -68,12 +68,10 @@ void DrawGachaEffect::SetBgSlots() {
   SetSlot_fromAAR("putpos_livebg_bot_002_00@R", BgNamePack_HomeGround.BotFileName);
 }
 
+// The ride is paid for: a picture that has not come leaves a gap, and the bus drives all the same.
 void DrawGachaEffect::SetSlot_fromAAR(const std::string& slot, const std::string& address) {
-  if (const PicturePtr picture = OwnLoader()->GetSprite(address)) {
-    SetSlot(slot, picture, ShowParts::MaterialWith(BASE_MATERIAL, picture->texture));
-  } else {
-    m_SvrAssetError = true;
-  }
+  const PicturePtr picture = OwnLoader()->GetSprite(address);
+  SetSlot(slot, picture, picture ? ShowParts::MaterialWith(BASE_MATERIAL, picture->texture) : nullptr);
 }
 
 void DrawGachaEffect::SetSlot(const std::string& slot, const PicturePtr& picture,

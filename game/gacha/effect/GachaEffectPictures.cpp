@@ -23,11 +23,11 @@ int GachaEffect::BloomingItemOf(const MCardOne& card) {
   return MasterData::Find(&MasterData::mItem, item_id) ? item_id : 0;
 }
 
+// The cards are the player's already, so a picture that fails only leaves its layer empty.
 Step GachaEffect::CardResRead() {
   m_Pictures.assign(gachaEffecLists.size(), {});
   for (std::size_t i = 0; i < m_Pictures.size(); ++i) ReservePictures(gachaEffecLists[i], m_Pictures[i]);
   while (m_Reserve.Any() || Sound::Get()->IsLoadWait()) co_await NextFrame();
-  if (m_CardSvrAssetMgr->ErrorAny()) co_await DownloadErrorDialogStep();
 }
 
 void GachaEffect::ReservePictures(const GachaEffecList& entry, Pictures& pictures) {

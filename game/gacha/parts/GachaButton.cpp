@@ -66,6 +66,15 @@ GachaButton::GachaButton(Node& root, ShowPicture show)
       ->SetText(MasterData::Texts().limited_ticket_scout());
 }
 
+GachaButton::BTN_STATE GachaButton::GetButtonState(const Goods& goods) {
+  using enum BTN_STATE;
+  if (goods.buy_limit == 1) return goods.is_daily_reset ? RESET_05 : ONLY_ONCE;
+  if (const LabelAnim promise = PromiseOf(goods); promise != LABEL_ANIM_DEFAULT)
+    return promise == LABEL_ANIM_SR ? RANK_SR : RANK_SSR;
+  if (goods.IsTicket(Purse()) && HoldsExpiringTicket(goods.gacha_id)) return EXPIRABLE_TICKET;
+  return IsBirthdayType(goods.gacha_type) ? BIRTHDAY : NONE;
+}
+
 // Each step may overrule the plate of the one before.
 void GachaButton::SetGachaBtnIcon(const Goods& goods, bool isTutorial) {
   Reset();

@@ -27,7 +27,19 @@ class GachaButton {
     MULTIPLE_TIMES,
   };
 
+  enum class BTN_STATE {
+    NONE,
+    MEMBERS_ONLY,
+    RANK_SR,
+    RANK_SSR,
+    BIRTHDAY,
+    RESET_05,
+    ONLY_ONCE,
+    EXPIRABLE_TICKET
+  };
+
   GachaButton(Node& root, ShowPicture show);
+  static BTN_STATE GetButtonState(const Goods& goods);  // the most telling thing about it
 
   void SetActive(bool isActive) { tf->SetActive(isActive); }
   bool IsActive() const { return tf->Active(); }

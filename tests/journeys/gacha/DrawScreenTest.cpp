@@ -1,7 +1,9 @@
+#include "game/card/data/MCard.h"
 #include "game/frame/SubScene.h"
 #include "game/gacha/rules/GachaOffer.h"
 #include "game/master/MasterData.h"
 #include "game/player/Tutorial.h"
+#include "game/story/data/MStoryMCTalkBackGroundConstData.h"
 #include "game/util/Texts.h"
 #include "tests/journeys/gacha/DrawVisit.h"
 
@@ -60,6 +62,10 @@ TEST_F(DrawScreenTest, ShowsEachCaseWithItsPages) {
   EXPECT_EQ(m_World.RequestCount("web/gacha/last_bus"), 1);
   journey.Back();
   journey.Wait(1);
+  Touch(journey, "Base/TokuteishoutorihikiButton");
+  journey.Shot("legal-notice");
+  EXPECT_TRUE(Agree(journey));
+  journey.Wait(1);
 
   ChooseCase(journey, 1000);
   journey.Shot("friends");
@@ -74,6 +80,13 @@ TEST_F(DrawScreenTest, ShowsEachCaseWithItsPages) {
   journey.WaitFor("the second label", [&] { return alpha("BirthdayPoint") == 1 && alpha("SRkakutei") == 0; });
   journey.Shot("second-label");
   journey.WaitFor("the first again", [&] { return alpha("BirthdayPoint") == 0 && alpha("SRkakutei") == 1; });
+  Touch(journey, "BirthdayPoint/Point/Btn_RewardList/button_040_normal");
+  journey.WaitForPart("TradeShop");
+  journey.Wait(1);
+  journey.Shot("birthday-trades");
+  journey.Back();
+  journey.WaitFor("the trades to close", [] { return !IsShown("TradeShop"); });
+  journey.Wait(1);
   ChooseCase(journey, 4000);
   journey.Shot("charter");
   EXPECT_TRUE(Shows(TICKET, "5000Pt"));
@@ -262,6 +275,27 @@ TEST_F(DrawScreenTest, ALostReplyIsPaidAndDeliveredOnce) {
   EXPECT_EQ(m_World.RequestCount(RUN), 2);
   EXPECT_EQ(User().coin(), jewels - 1500);
   WithPlayer([](sample::Player& me) { EXPECT_EQ(me.draw_history.size(), 1u); });
+  ExpectSameCardsAsServer();
+}
+
+TEST_F(DrawScreenTest, MissingPicturesDoNotKeepThePlayerFromTheResult) {
+  pilot::Journey journey("draw-no-pictures", StartAs("done", [](sample::Player& me) { me.jewels = 4000; }));
+  GoToDraws(journey);
+  for (const auto& [id, card] : MasterData::Get()->mCard->GetAll()) card->bg_image = 999999;
+  for (const auto& [id, town] : MasterData::Get()->mStoryMCTalkBackGroundConstData->GetAll())
+    town->top_ = "nowhere";
+  Touch(journey, TEN);
+  Press(journey, WINDOWS, "招募");
+  journey.WaitForPart("ExplanationBoard");
+  journey.Wait(0.5);
+  journey.Drag("BusCanvas/ScreenButton", {400, 0});
+  journey.Wait(2);
+  journey.Shot("towns");
+  journey.WaitForPart("Words/CardNameText");
+  journey.Shot("card");
+  SkipToResult(journey);
+  journey.Shot("result");
+  LeaveResult(journey);
   ExpectSameCardsAsServer();
 }
 

@@ -97,6 +97,41 @@ TEST_F(LostPropertyTest, ABoxIsEmptiedAndTheNextOneOpens) {
   Close(journey);
 }
 
+TEST_F(LostPropertyTest, ABoxIsLeftEarlyButNotOnceTheEventIsOver) {
+  const sample::FixedChance keyPrizesFirst([](int) { return 0; });
+  pilot::Journey journey("box-left", StartWith(NUMBER, 30));
+  GoHome(journey);
+  OpenBox(journey);
+  const auto drawAndMoveOn = [&](auto meanwhile) {
+    Draw(journey, 2);
+    Answer(journey, "BoxGachaResult", "Btn_OK/button_036_normal");
+    meanwhile();
+    journey.Tap(NEXT_BOX);
+    journey.Wait(1);
+    journey.Shot("question");
+    EXPECT_TRUE(Agree(journey));
+    journey.Wait(2);
+  };
+  drawAndMoveOn([] {});
+  EXPECT_EQ(Words(BOX_NUMBER), "2");
+
+  drawAndMoveOn([this] {
+    m_World.WithWorld([](sample::World& world) {
+      world.AllTables().boxes->Get_FromEvent(EVENT)->end_date = Date(std::int64_t{1});
+    });
+  });
+  journey.Shot("over");
+  journey.Tap(DIALOG_OK);
+  journey.Wait(1);
+  EXPECT_EQ(Words(BOX_NUMBER), "2");
+  Draw(journey, 1);  // no cover is in the way
+  journey.Tap(DIALOG_OK);
+  journey.Wait(1);
+  EXPECT_EQ(Words("Point/txt_pointNum"), "10");
+  journey.Back();
+  Close(journey);
+}
+
 TEST_F(LostPropertyTest, TheWheelStopsOnThePrizeThatWasPaid) {
   static constexpr int TICKET = 4001;
   int lot = 50;  // of the fifth place
