@@ -156,10 +156,11 @@ Step QuestSelect::OneTimeHowToStep() {
   UserData* user = UserData::Get();
   int& step = user->m_OneTimeQuestSelectStep;
   if (user->m_TutorialStep < FIRST_STEP_WITH_HOW_TO || step != Tutorial::OneTimeStep::START) co_return;
+  const MainExec guided = m_MainExec;  // taps during the pause are dropped, the guide's is not
   co_await Seconds(PAUSE);
   co_await HowToPlayStep(Tutorial::HowTo::QUEST_SELECT, true);
   co_await SetTutorialStep(Tutorial::QUEST_SELECT, UserData::CheckOneTimeTutorialNext(step));
-  m_MainExec = MainExec::NONE;
+  m_MainExec = guided;
 }
 
 Step QuestSelect::Tutorial_NavigationQuest() {
