@@ -6,7 +6,6 @@
 #include "engine/ui/Pointer.h"
 #include "game/player/Tutorial.h"
 #include "game/ui/ButtonHold.h"
-#include "sample/server/rules/Chance.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {
@@ -50,15 +49,20 @@ class GuidedRunTest : public GameVisit, public testing::WithParamInterface<Stret
     return controls;
   }
 
+  static std::string Offers() {
+    std::string paths;
+    for (const Control& control : Controls()) paths += "\n  " + control.path;
+    return paths;
+  }
+
   // What she likes best comes first; among equals she follows a whim.
   static std::vector<std::string> Likings() {
     const bool isAskedToSkip = UserData::Get()->m_TutorialStep == Tutorial::Step::HOME_FIRST;
     return {isAskedToSkip ? "SimpleDialog/.*Btn_Cancel|SkipDialog/Window/OK" : "SkipDialog/Window/OK",
             "Navigation/.*StartButton",
-            "Navigation/|Tutorial_black/|TutorialCanvas/",
-            "FacialMessage",
+            "Navigation/|Tutorial_black/|Tuto(rial)?Canvas/|FacialMessage",
             "SkipButton(/button)?$|Btn_Skip",
-            "Btn_OK|btn_ok|Done/btn_cancel2|OkButton|Btn_Close",
+            "Btn_OK|btn_ok$|Done/btn_cancel2|OkButton|Btn_Close",
             "UnderFrame/RecommendButton|CommandOrder/StartButton",
             "NextButton|Window/StartButton|Candidate$|ScreenButton",
             "Tools/RecommendButton",
@@ -68,25 +72,22 @@ class GuidedRunTest : public GameVisit, public testing::WithParamInterface<Stret
 
   void Act(pilot::Journey& journey) {
     if (IsShown("PartsFinger")) return journey.Drag("BusCanvas/ScreenButton", {400, 0});
-    if (IsShown(DIALOG)) journey.Shot("question");
     std::vector<Control> controls = Controls();
     std::erase_if(controls,
                   [](const Control& one) { return one.path.find("AutoSkip/") != std::string::npos; });
-    m_Seen = "";
-    for (const Control& control : controls) m_Seen += "\n  CAN " + control.path;
     for (const std::string& liking : Likings()) {
       const std::regex& pattern = m_Patterns.try_emplace(liking, liking).first->second;
       std::vector<Control> liked = controls;
       std::erase_if(liked, [&](const Control& one) { return !std::regex_search(one.path, pattern); });
       if (liked.empty()) continue;
       const Control& control = liked[m_Whim() % liked.size()];
-      std::cout << "TAP " << UserData::Get()->m_TutorialStep << " " << control.path << "\n";
       m_Idle = 0;
-      return journey.TapAt(control.place);
+      journey.TapAt(control.place);
+      if (control.path.starts_with("Navigation")) journey.Wait(1);  // she sees what it does
+      return;
     }
     // She leaves what the guide only wanted her to see.
-    if (++m_Idle % 10 == 0 &&
-        (IsShown("WalkScene") || IsShown("LocalQuestTop") || IsShown("MissionWindow") || IsShown("Gift")))
+    if (++m_Idle % 10 == 0 && (IsShown("WalkScene") || IsShown("LocalQuestTop") || IsShown("MissionWindow")))
       return journey.Back();
     if (m_Idle % 20 == 0) {
       const auto tab = std::ranges::find_if(
@@ -106,7 +107,6 @@ class GuidedRunTest : public GameVisit, public testing::WithParamInterface<Stret
   std::minstd_rand m_Whim;
   int m_Idle = 0;
   std::map<std::string, std::regex> m_Patterns;
-  std::string m_Seen;
 };
 
 TEST_P(GuidedRunTest, LeadsOn) {
@@ -117,9 +117,10 @@ TEST_P(GuidedRunTest, LeadsOn) {
   journey.Tap(TITLE);
   int step = 0;
   for (double since = clock::GameSeconds(); step < to; journey.Wait(0.6)) {
-    if (std::exchange(step, UserData::Get()->m_TutorialStep) != UserData::Get()->m_TutorialStep)
-      since = clock::GameSeconds();
-    if (clock::GameSeconds() > since + PATIENCE) journey.Fail(Format("stuck at step {0}{1}", step, m_Seen));
+    const int before = std::exchange(step, UserData::Get()->m_TutorialStep);
+    if (step != before) since = clock::GameSeconds();
+    if (clock::GameSeconds() > since + PATIENCE)
+      journey.Fail(Format("stuck at step {0}, where she can tap{1}", step, Offers()));
     Act(journey);
   }
 }
