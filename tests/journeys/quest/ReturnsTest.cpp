@@ -1,0 +1,249 @@
+// Ways that lead to a map from elsewhere, and back to it after a performance.
+#include "game/master/MasterData.h"
+#include "game/player/JumpData.h"
+#include "game/player/SupportUser.h"
+#include "tests/journeys/quest/DetailVisit.h"
+#include "tests/journeys/quest/QuestRoad.h"
+
+namespace game {
+namespace {
+
+using DetailRoad::Editor, DetailRoad::Seat, DetailRoad::TapWhenIn;
+
+class QuestReturns : public QuestRoad {
+ protected:
+  static constexpr char ENCORE[] = "BattleResult/UICanvas/Page3/EncoreButton",
+                        ONWARD[] = "BattleResult/UICanvas/Page3/NextButton",
+                        AREAS[] = "AreaWindow/List/ScrollV/Scroll/Content";
+
+  std::function<void()> Rich(std::function<void(sample::Player&)> change) {
+    return [=, this] {
+      Start("rich")();
+      WithPlayer(change);
+    };
+  }
+  static std::string TextOf(const std::string& path) {
+    return scenes::FindAnywhere(path)->Get<Label>()->Text();
+  }
+  // Answers whatever follows a performance or a skip until `button` has been there for a while, and taps it.
+  static void LeaveBy(pilot::Journey& journey, const std::string& button) {
+    for (int tries = 0, calm = 0; calm < 4; ++tries) {
+      if (tries > 300) journey.Fail("no way to " + button);
+      journey.Wait(1);
+      calm = IsShown(button) ? calm + 1 : 0;
+      if (Agree(journey) || Dismiss(journey)) {
+        calm = 0;
+      } else if (calm == 0 && IsShown("BattleResult")) {
+        journey.TapAt({200, 500});  // hurries a page
+        journey.Back();
+      }
+    }
+    journey.Tap(button);
+  }
+  static bool Dismiss(pilot::Journey& journey) {
+    for (const char* window : {"RankUP_Dialog", "QuestAfterFriendOrder", "CampaignLinkDialog"}) {
+      if (!IsShown(window)) continue;
+      journey.Back();
+      return true;
+    }
+    return false;
+  }
+  static void PlayBattle(pilot::Journey& journey, const std::string& leave) {
+    DetailRoad::StartBattle(journey);
+    journey.WaitForPart("AutoSkip/AutoButton", 60);
+    Settle(journey, 8);
+    if (!IsShown("BattleResult")) journey.Tap("AutoSkip/AutoButton");
+    LeaveBy(journey, leave);
+  }
+};
+
+TEST_F(QuestReturns, AnEncoreAfterTheDaysLastRunMeetsTheLimit) {
+  constexpr int SCALES = 102;
+  pilot::Journey journey("return-encore", Rich([](sample::Player& me) { me.quests[SCALES].rank = 4; }));
+  GoHome(journey);
+  OpenNode(journey, 2, 2);
+  TapWhenIn(journey, DetailRoad::Ticket("Skip/Ticket/MaxButton"));
+  DetailRoad::GoToEditor(journey);
+  journey.Tap(Editor("StartButton"));
+  TapWhenIn(journey, "skipticket/Btn_OK");
+  LeaveBy(journey, "QuestSkip/UICanvas/Window/Btn_Encore");
+  journey.Wait(3);
+  journey.Shot("again");
+  TapWhenIn(journey, DetailRoad::Ticket("NextButton"));
+  TapWhenIn(journey, DIALOG_OK);
+  EXPECT_EQ(UserData::Get()->QuestPlayCount(SCALES), 3);
+  TapWhenIn(journey, DetailRoad::Ticket("CancelButton"));
+  WaitForMap(journey);
+  journey.Shot("map");
+  TapPoint(journey, 1);
+  journey.WaitForPart("QuestDetail");
+}
+
+TEST_F(QuestReturns, TheLastNodeOfAStageLeadsToTheNextStage) {
+  pilot::Journey journey("return-stage", Rich([](sample::Player& me) {
+                           for (const int quest : {104, 201, 228}) me.quests.erase(quest);
+                         }));
+  GoHome(journey);
+  OpenNode(journey, 2, 4);
+  DetailRoad::StartConcert(journey);
+  LeaveBy(journey, ONWARD);
+  for (int tries = 0; tries < 60 && UserData::Get()->m_SelectStage == 2; ++tries) {
+    journey.Wait(1);
+    if (tries < 3) journey.Shot("band");
+    if (!AnswerStory(journey)) Agree(journey);
+  }
+  WaitForMap(journey);
+  journey.Shot("next");
+  EXPECT_EQ(UserData::Get()->m_SelectStage, 3);
+  TapPoint(journey, 1);
+  DetailRoad::GoToEditor(journey);
+}
+
+TEST_F(QuestReturns, ALocalBattleUsesUpTheFreeRunOfTheDay) {
+  pilot::Journey journey("return-local", Start("rich"));
+  GoHome(journey);
+  OpenTab(journey);
+  const UserData& user = *UserData::Get();
+  const int stop = user.m_PickupStageID.at(0), lp = user.stamina;
+  const Row<MMainQuestArea::One> node = Nodes().GetStageArea(stop, 1, true);
+  journey.Tap(Ticket("LocalQuest"));
+  journey.Wait(3);
+  journey.Tap(Format("Stage{0}/Button", stop));
+  journey.Wait(3);
+  journey.Tap(RowWith(AREAS, node->name));
+  PlayBattle(journey, ENCORE);
+  journey.WaitForPart(DetailRoad::Ticket("NextButton"));
+  Settle(journey, 3);
+  journey.Shot("again");
+  EXPECT_GE(user.stamina, lp);
+  EXPECT_EQ(TextOf(DetailRoad::Ticket("Cost/txt_Num_2")), Format("{0}", user.stamina - node->stamina));
+  journey.Tap(DetailRoad::Ticket("CancelButton"));
+  journey.Wait(2);
+  journey.Shot("stop");
+  EXPECT_EQ(TextOf(RowWith(AREAS, node->name) + "/Button/Legend/Last"), "2");
+  journey.Back();
+  journey.Wait(2);
+  journey.Back();
+  TapWhenIn(journey, Ticket("MainQuest"));
+}
+
+TEST_F(QuestReturns, RecoveredLpPayTheStartAndARefusalLeadsBackToTheTab) {
+  pilot::Journey journey("return-lp", Rich([](sample::Player& me) { me.lp = 0; }));
+  GoHome(journey);
+  OpenNode(journey, 3, 1);
+  TapWhenIn(journey, DetailRoad::Ticket("NextButton"));
+  TapWhenIn(journey, "Node_List_LPRecovery/Node_LPRecovery_2/Btn_LPRecovery");
+  TapWhenIn(journey, "LPRecoverySelect_Dialog/window_011/Btn_OK");
+  TapWhenIn(journey, "LPRecovery_Complete/Btn_OK");
+  journey.Wait(1.5);
+  EXPECT_FALSE(TextOf(DetailRoad::Ticket("Cost/txt_Num_2")).starts_with("-"));
+  DetailRoad::GoToEditor(journey);
+
+  WithPlayer([](sample::Player& me) { me.lp = 0; });
+  journey.Tap(Editor("StartButton"));
+  Settle(journey, 4);
+  EXPECT_FALSE(IsShown("MainQuestTop"));
+  WithPlayer([](sample::Player& me) { EXPECT_EQ(me.performance.quest, 0); });
+  journey.Shot("refused");
+  OpenMap(journey, 3);
+}
+
+TEST_F(QuestReturns, TheEditorsSideRoomsLeadBackToIt) {
+  constexpr char GUESTS[] = "SupportUserList/UICanvas/SafeArea/Window/";
+  pilot::Journey journey("return-editor", Start("rich"));
+  GoHome(journey);
+  OpenNode(journey, 3, 1);
+  DetailRoad::GoToEditor(journey);
+  const auto visit = [&](const char* screen) {
+    journey.WaitForPart(screen);
+    Settle(journey);
+    journey.Shot(screen);
+    journey.Back();
+    journey.Wait(2);
+    EXPECT_FALSE(IsShown(screen)) << screen;
+  };
+  for (const int seat : {1, 6}) {
+    journey.Hold(Seat(seat), 1.3);
+    visit("CardDetail");
+  }
+  journey.Tap(Seat(6));
+  TapWhenIn(journey, std::string(GUESTS) + "UpdateButton");
+  journey.Wait(1);
+  EXPECT_EQ(m_World.RequestCount("prot=20803"), 2);
+  journey.Hold(std::string(GUESTS) + "ScrollWindow/ScrollV", 1.3, {0.5f, 0.85f});
+  visit("CardDetail");
+  visit("SupportUserList");
+  journey.Tap(Editor("Tools/ClosetButton"));
+  TapWhenIn(journey, "CharaChange_1/Heroine/Change");
+  visit("ClosetWindow");
+  journey.Tap("CharaChange_1/Member1/Change");
+  visit("ChangeCostumeWindow");
+  journey.Tap(Editor("ArrowR"));
+  TapWhenIn(journey, Editor("ArrowL"));
+  journey.Wait(1);
+  journey.Shot("costumes");
+  journey.Tap(Editor("CardEditButton"));
+  DetailRoad::Depart(journey, Editor("StartButton"));
+}
+
+TEST_F(QuestReturns, FaresForTheFirstClearAndForSomeRunsStandBesideTheFullOne) {
+  constexpr int COUNTED = 1, FIRST_CLEAR = 2;
+  pilot::Journey journey("return-fares", Rich([](sample::Player& me) {
+                           std::erase_if(me.quests, [](const auto& quest) { return quest.first >= 4; });
+                         }));
+  GoHome(journey);
+  OpenTab(journey);
+  UserData& user = *UserData::Get();
+  const auto shows = [](int area, const char* offer) {
+    return IsShown(Format("{0}/Button/Normal/{1}", Point(area), offer));
+  };
+  user.generalCampaignLists.at(0).param4 = FIRST_CLEAR;
+  OpenMap(journey, 1);
+  journey.Shot("first");
+  EXPECT_TRUE(shows(4, "Lp_First"));
+  EXPECT_FALSE(shows(3, "Lp_First"));
+  journey.Back();
+  journey.Wait(2);
+
+  user.generalCampaignLists.at(0).param4 = COUNTED;
+  user.generalCampaignQuestLists = {{2, 0}, {3, 3}, {4, 12}};
+  OpenMap(journey, 1);
+  journey.Shot("counted");
+  EXPECT_FALSE(shows(2, "Lp_Limit_1"));
+  EXPECT_TRUE(shows(3, "Lp_Limit_1"));
+  EXPECT_TRUE(shows(4, "Lp_Limit_2"));
+  EXPECT_EQ(TextOf(Point(3) + "/Button/Normal/Lp/LpText"), Format("{0}", Nodes().Get(3)->stamina));
+}
+
+struct Errand {
+  int mission, lastStage;
+  const char* part;  // where it leads
+  int stage = 0;     // that the stage map shows then
+};
+
+class MissionErrands : public QuestReturns, public testing::WithParamInterface<Errand> {};
+
+TEST_P(MissionErrands, LeadToTheirPlaceAndBackToTheMissions) {
+  const Errand errand = GetParam();
+  pilot::Journey journey(Format("errand-{0}-{1}", errand.mission, errand.lastStage), Start("rich"));
+  GoHome(journey);
+  UserData::Get()->m_LastStage = errand.lastStage;
+  journey.Tap("BottomMiddle/QuestButton");
+  JumpData::MissionData(MasterData::Get()->mMission->Get(errand.mission), -1);
+  AgreeUntil(journey, errand.part);
+  Settle(journey, 4);
+  journey.Shot("there");
+  if (errand.stage > 0) EXPECT_EQ(UserData::Get()->m_SelectStage, errand.stage);
+  journey.Back();
+  AgreeUntil(journey, "MissionWindow");
+}
+
+INSTANTIATE_TEST_SUITE_P(Missions, MissionErrands,
+                         testing::Values(Errand{10000005, 2, "MainQuestTop", 1001},
+                                         Errand{10000004, 1, "MainQuestMap"},
+                                         Errand{10000008, 1, "AreaWindow/Title"},
+                                         Errand{30000003, 1, "TradeShop"}, Errand{50000003, 1, "WalkScene"},
+                                         Errand{50000003, 3, "WalkScene"}));
+
+}  // namespace
+}  // namespace game
