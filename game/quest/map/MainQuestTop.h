@@ -122,6 +122,7 @@ class MainQuestTop : public QuestMapScene {
 
   bool IsExistWalk() const;
   static int WalkChapter();
+  void SelectStageWithWalk();
   void SetWalkChara();
   void UpdateWalkData();
   bool CheckWalkItem() const;

@@ -34,7 +34,8 @@ void WriteTab(Node& tab, const Row<MMainQuest::One>& stage, const std::string& u
   for (const Ref<Label>& text : tab.GetAllBelow<Label>()) {
     text->SetText(hasName ? stage->tab_name : usual);
     text->SetFontSize(hasName ? NAME_SIZE : USUAL_SIZE);
-    text->GetNode()->SetLocalScale(Vec3(1, hasName ? 1 : USUAL_HEIGHT, 1));
+    // The tab narrows its words to make up for the flat usual ones.
+    text->GetNode()->SetLocalScale(hasName ? Vec3(1 / USUAL_HEIGHT, 1, 1) : Vec3(1, USUAL_HEIGHT, 1));
   }
 }
 
@@ -123,6 +124,17 @@ bool MainQuestTop::IsExistWalk() const {
 int MainQuestTop::WalkChapter() {
   const int stage = UserData::Get()->m_SelectStage;
   return Tutorial::SealDualRevivalEvent() || !HasWalkMaps(stage) ? Stages().ConvertNormalStage(stage) : stage;
+}
+
+// A mission may ask for a walk when the stage visited last has no streets: the nearest one before it serves.
+void MainQuestTop::SelectStageWithWalk() {
+  int stage = WalkChapter();
+  if (HasWalkMaps(stage)) return;
+  while (Stages().Get(stage) && !HasWalkMaps(stage)) --stage;
+  if (!Stages().Get(stage)) return;
+  UserData::Get()->m_SelectStage = stage;
+  SetMap();
+  SelectNextArea();
 }
 
 void MainQuestTop::SetWalkChara() {

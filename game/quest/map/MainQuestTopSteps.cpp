@@ -22,6 +22,7 @@ Step MainQuestTop::MainStep() {
   if (!m_MainQuest) co_return;
   const int transition = JumpData::MissionPoint();
   if (transition == To::WALK) {
+    SelectStageWithWalk();
     SetWalkChara();
     co_await WalkStep();
   }

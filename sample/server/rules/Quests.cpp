@@ -108,11 +108,24 @@ bool IsCleared(const Turn& turn, const Row<Quest>& quest) {
   return record != turn.me.quests.end() && record->second.cleared;
 }
 
+bool IsStageCleared(const Turn& turn, int stage_id) {
+  const std::vector<Row<Quest>> nodes = turn.tables.quests->GetStageAreaList(stage_id, false);
+  return nodes.empty() || IsCleared(turn, nodes.back());
+}
+
+// Unless it is open from the start, it waits for its normal twin and for the hard stage before it.
+bool IsHardStageOpen(const Turn& turn, const game::MMainQuest::One& stage) {
+  return (stage.event_id > 0 && stage.hard_release_flag) ||
+         (IsStageCleared(turn, stage.hard_base_stage) && IsStageCleared(turn, stage.stage_id - 1));
+}
+
 // A node opens by the one before it, the first one of a main stage by the last one of the stage before.
 bool IsOpen(const Turn& turn, const Quest& quest) {
   const game::MMainQuestArea& quests = *turn.tables.quests;
   if (quest.area_id > 1)
     return IsCleared(turn, quests.GetStageArea(quest.stage_id, quest.area_id - 1, false));
+  const auto stage = turn.tables.stages->Get(quest.stage_id);
+  if (stage && stage->hard_base_stage > 0) return IsHardStageOpen(turn, *stage);
   const int before = quest.stage_id - 1;
   if (!turn.tables.stages->IsMainNormalQuest(quest.stage_id) ||
       !turn.tables.stages->IsMainNormalQuest(before))

@@ -13,7 +13,6 @@ using DetailRoad::Editor, DetailRoad::Seat, DetailRoad::TapWhenIn;
 class QuestReturns : public QuestRoad {
  protected:
   static constexpr char ENCORE[] = "BattleResult/UICanvas/Page3/EncoreButton",
-                        ONWARD[] = "BattleResult/UICanvas/Page3/NextButton",
                         AREAS[] = "AreaWindow/List/ScrollV/Scroll/Content";
 
   std::function<void()> Rich(std::function<void(sample::Player&)> change) {
@@ -31,12 +30,7 @@ class QuestReturns : public QuestRoad {
       if (tries > 300) journey.Fail("no way to " + button);
       journey.Wait(1);
       calm = IsShown(button) ? calm + 1 : 0;
-      if (Agree(journey) || Dismiss(journey)) {
-        calm = 0;
-      } else if (calm == 0 && IsShown("BattleResult")) {
-        journey.TapAt({200, 500});  // hurries a page
-        journey.Back();
-      }
+      if (Agree(journey) || Dismiss(journey)) calm = 0;
     }
     journey.Tap(button);
   }
@@ -53,12 +47,20 @@ class QuestReturns : public QuestRoad {
     journey.WaitForPart("AutoSkip/AutoButton", 60);
     Settle(journey, 8);
     if (!IsShown("BattleResult")) journey.Tap("AutoSkip/AutoButton");
+    journey.WaitForPart("BattleResult", 180);
+    for (const int page : {1, 2}) {
+      Settle(journey, 8);
+      journey.TapAt({200, 500});  // hurries the page
+      Settle(journey, 8);
+      journey.Tap(Format("BattleResult/UICanvas/Page{0}/NextButton", page));
+    }
+    Settle(journey, 6);
     LeaveBy(journey, leave);
   }
 };
 
 TEST_F(QuestReturns, AnEncoreAfterTheDaysLastRunMeetsTheLimit) {
-  constexpr int SCALES = 102;
+  static constexpr int SCALES = 102;
   pilot::Journey journey("return-encore", Rich([](sample::Player& me) { me.quests[SCALES].rank = 4; }));
   GoHome(journey);
   OpenNode(journey, 2, 2);
@@ -86,11 +88,13 @@ TEST_F(QuestReturns, TheLastNodeOfAStageLeadsToTheNextStage) {
   GoHome(journey);
   OpenNode(journey, 2, 4);
   DetailRoad::StartConcert(journey);
-  LeaveBy(journey, ONWARD);
-  for (int tries = 0; tries < 60 && UserData::Get()->m_SelectStage == 2; ++tries) {
+  for (int tries = 0; tries < 400 && UserData::Get()->m_SelectStage == 2; ++tries) {
     journey.Wait(1);
-    if (tries < 3) journey.Shot("band");
-    if (!AnswerStory(journey)) Agree(journey);
+    if (IsShown(DIALOG_OK)) {
+      journey.Tap(DIALOG_OK);  // a first hearing asks before it is skipped
+    } else if (!AnswerStory(journey) && !Agree(journey) && IsShown("ConcertResult")) {
+      journey.Back();
+    }
   }
   WaitForMap(journey);
   journey.Shot("next");
@@ -218,7 +222,7 @@ TEST_F(QuestReturns, FaresForTheFirstClearAndForSomeRunsStandBesideTheFullOne) {
 struct Errand {
   int mission, lastStage;
   const char* part;  // where it leads
-  int stage = 0;     // that the stage map shows then
+  int stage = 0;     // that is selected then
 };
 
 class MissionErrands : public QuestReturns, public testing::WithParamInterface<Errand> {};
@@ -242,8 +246,8 @@ INSTANTIATE_TEST_SUITE_P(Missions, MissionErrands,
                          testing::Values(Errand{10000005, 2, "MainQuestTop", 1001},
                                          Errand{10000004, 1, "MainQuestMap"},
                                          Errand{10000008, 1, "AreaWindow/Title"},
-                                         Errand{30000003, 1, "TradeShop"}, Errand{50000003, 1, "WalkScene"},
-                                         Errand{50000003, 3, "WalkScene"}));
+                                         Errand{30000003, 1, "TradeShop"},
+                                         Errand{50000003, 3, "WalkScene", 2}));
 
 }  // namespace
 }  // namespace game

@@ -49,6 +49,15 @@ TEST_F(DeparturesTest, ARefusalCostsNothing) {
   EXPECT_EQ(Ask(Prot::Quest_StartQuest, {{"quid", PLAIN}})["code"], NOT_ENOUGH_LP);
 }
 
+TEST_F(DeparturesTest, AHardStageWaitsForItsTwin) {
+  constexpr int HARD = 5001, END_OF_ITS_TWIN = 16, OPEN_FROM_THE_START = 200151;
+  EXPECT_EQ(Ask(Prot::Quest_StartQuest, {{"quid", HARD}})["code"], OK);
+  Me().quests.erase(END_OF_ITS_TWIN);
+  EXPECT_EQ(Ask(Prot::Quest_StartQuest, {{"quid", HARD}})["code"], INVALID_INPUT);
+  Me().quests.clear();
+  EXPECT_EQ(Ask(Prot::Quest_StartQuest, {{"quid", OPEN_FROM_THE_START}})["code"], OK);
+}
+
 TEST_F(DeparturesTest, APickedStopIsOpenOnItsDayAlone) {
   constexpr int PICKED = 1151;
   std::set<int> codes;
