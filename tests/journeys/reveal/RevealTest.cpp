@@ -5,6 +5,7 @@
 #include "game/gacha/effect/BloomingDialog.h"
 #include "game/gacha/effect/GachaMovie.h"
 #include "game/gacha/effect/GachaResultDialog.h"
+#include "game/player/Tutorial.h"
 #include "game/util/GameFiles.h"
 #include "tests/journeys/reveal/ShowVisit.h"
 
@@ -87,6 +88,25 @@ TEST_F(RevealTest, ATapSkipsToTheBestCardAndHurriesThat) {
   journey.Shot("one-layer");
   journey.Tap(REVEAL);
   Close(journey, 0.2);
+}
+
+TEST_F(RevealTest, TheFirstCardSpeaksAndCannotBeSkipped) {
+  pilot::Journey journey("reveal-first", Start("rich"));
+  GoHome(journey);
+  Sound::Get()->StopVoice();
+  UserData::Get()->m_TutorialStep = Tutorial::Step::GET_CARD_2;
+  Open<GachaEffect>([](GachaEffect& reveal) {
+    reveal.isTutorial = true;
+    reveal.gachaEffecLists.emplace_back(Tutorial::GACHA_1_CARD, false, true, -1, 0);
+  });
+  journey.WaitForPart("GachaNSpine");
+  journey.Run();
+  EXPECT_TRUE(Sound::Get()->IsPlayingVoice());
+  journey.Tap(REVEAL);
+  WaitForName(journey);
+  journey.Wait(1);
+  EXPECT_FALSE(m_HasEnded);
+  Close(journey);
 }
 
 TEST_F(RevealTest, AFilmPlaysOnceAndADamagedOneIsPassedOver) {
