@@ -49,6 +49,7 @@ Step Mypage::StartDrive() {
   Root::Get()->SetConnectingEffect(true);
 
   co_await GetItemShopStep();
+  co_await FetchGemLineUp();
   LoadMarks();
   if (!Tutorial::SealLoginBonus()) co_await LoginCheck();
   playMypageBgm();

@@ -28,6 +28,8 @@
 #include "game/player/UserData.h"
 #include "game/present/Gift.h"
 #include "game/quest/data/MMainQuest.h"
+#include "game/shop/GemGoodsList.h"
+#include "game/shop/Offers.h"
 #include "game/shop/RecommendDialog.h"
 #include "game/shop/ShopSubscDialog.h"
 #include "game/story/data/MStorySubEventData.h"
@@ -36,11 +38,6 @@
 
 namespace game {
 namespace {
-
-bool HasPass() {
-  const auto& passes = UserData::Get()->nowSubscriptionList;
-  return passes && passes->CheckSubscription(NowSubscriptionList::CheckSubscriptionType::OPEN);
-}
 
 void Choose() {
   Sound::Get()->PlaySe(Sound::Se::CATEGORY_OK);
@@ -154,10 +151,16 @@ std::string Mypage::ComingGachaNotice(std::vector<Row<MGachaGoodsOne>> goods, in
 
 Step Mypage::MonthlyRecommendStep() {
   UserData::Get()->login.is_disp_monthly_recom = false;
-  if (HasPass() || Root::SUBSC_STATE_ != Root::SUBSC_STATE::START) co_return;
+  const bool isMember = HasPass();
+  const Row<MPayment::One> pack = isMember ? PackForMembers() : nullptr;
+  if (pack && !UserData::Get()->isGetDiaShopRead) co_await FetchGemLineUp();
+  if (isMember ? !pack || !IsWorthOffering(*pack) : !IsPassOnSale()) co_return;
   Ref<RecommendDialog> dialog = CreateSubScene<RecommendDialog>();
+  dialog->SetType(isMember ? RecommendDialog::TYPE::LIMITED_ITEM : RecommendDialog::TYPE::MONTHLY_PASS);
+  dialog->SetShopItem(pack.get());
   co_await dialog->Drive();
-  if (dialog->m_Result == SimpleDialogKinds::Result::OK) setScene(MypageExec::MONTHLY_PASS_SHOP);
+  if (dialog->m_Result == SimpleDialogKinds::Result::OK)
+    setScene(isMember ? MypageExec::DIA_SHOP : MypageExec::MONTHLY_PASS_SHOP);
   ReleaseSubScene(dialog);
 }
 

@@ -127,6 +127,7 @@ class UserData : public engine::Living {
   using ReviewerInfo = records::ReviewerInfo;
   using ScoutCheckFlag = records::ScoutCheckFlag;
   using ShopBuyInfo = records::ShopBuyInfo;
+  using ShopCardInfo = records::ShopCardInfo;
   using ShopCheckFlag = records::ShopCheckFlag;
   using StoreReviewInfo = records::StoreReviewInfo;
   using TRAINING_TYPE = records::TRAINING_TYPE;
@@ -526,7 +527,10 @@ class UserData : public engine::Living {
 
   // --- UserDataShops.cpp ---
 
-  Map<int, std::shared_ptr<ShopBuyInfo>> ItemShop_;
+  Map<int, std::shared_ptr<ShopBuyInfo>> ItemShop_, DiaShop_;
+  Map<int, std::shared_ptr<ShopCardInfo>> CardShop_;
+  bool isGetDiaShopRead = false;  // spares the list of packs its call
+  int paidTotal = 0;              // real money, ever
   std::set<ShopCheckFlag> m_ShopCheckFlagSet;
   std::shared_ptr<TradeItemList> m_TradeItemList;
   std::optional<Date> m_LastUpdateTradeDate;  // by the calendar clock
@@ -539,6 +543,11 @@ class UserData : public engine::Living {
   std::shared_ptr<ShopBuyInfo> GetItemShop(int id) const;
   int GetItemShopLimit(int id, bool isMon, bool isDay) const;
   void AddItemShop(int id, int add);
+  void InitDiaShop();
+  void SetDiaShop_(int id, int cnt, int m_cnt, int d_cnt, bool isActive);
+  void SetDiaShopFlag_(int id, bool isActive);
+  std::shared_ptr<ShopBuyInfo> GetDiaShop(int id) const;
+  std::shared_ptr<ShopCardInfo> GetCardShop(int id) const;
   void LoadShopCheckFlag();
   void SaveShopCheckFlag() const;
   std::set<ShopCheckFlag> GetShopCheckFlagSet() const;

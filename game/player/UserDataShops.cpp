@@ -66,6 +66,24 @@ void UserData::AddItemShop(int id, int add) {
   bought->d_cnt += add;
 }
 
+// --- Packs of jewels, and passes for a number of days ---
+
+void UserData::InitDiaShop() {
+  for (const auto& [id, bought] : DiaShop_) bought->isActive = false;
+}
+void UserData::SetDiaShop_(int id, int cnt, int m_cnt, int d_cnt, bool isActive) {
+  DiaShop_[id] = std::make_shared<ShopBuyInfo>(ShopBuyInfo{id, cnt, m_cnt, d_cnt, isActive, {}});
+}
+void UserData::SetDiaShopFlag_(int id, bool isActive) {
+  if (const std::shared_ptr<ShopBuyInfo> bought = GetDiaShop(id)) bought->isActive = isActive;
+}
+std::shared_ptr<records::ShopBuyInfo> UserData::GetDiaShop(int id) const {
+  return DiaShop_.Get(id);
+}
+std::shared_ptr<records::ShopCardInfo> UserData::GetCardShop(int id) const {
+  return CardShop_.Get(id);
+}
+
 // --- Marks of goods that the player has seen ---
 
 void UserData::LoadShopCheckFlag() {

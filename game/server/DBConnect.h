@@ -370,6 +370,7 @@ class DBConnect : public engine::Living {
   // --- ShopCalls.cpp: shop, passes, trades ---
 
   struct GetGemGoodsListReceive;
+  struct GetGemLineUpReceive;
   struct Gdscnts;
   struct BuyGemGoodsRecevie;
   struct SubscriptionList;
@@ -379,6 +380,7 @@ class DBConnect : public engine::Living {
 
   Step GetGemGoodsList();
   Step BuyGemGoods(int gdsid, int cnt);
+  Step GetGemLineUp();
   Step GetSubscriptionList();
   Step CheckSubscriptionLoginBenefit(int goodsID);
   Step CheckSubscriptionStaminaBenefit();

@@ -7,8 +7,19 @@ namespace game {
 
 // --- Goods ---
 
+namespace {
+
+DBConnect::Gdscnts ReadCounts(const JSON2Object& one) {
+  return {one.getInt("id"), one.getInt("tol"), one.getInt("mon"), one.getInt("day")};
+}
+
+}  // namespace
+
 Step DBConnect::GetGemGoodsList() {
   return Call(Prot::GetGemGoodsList);
+}
+Step DBConnect::GetGemLineUp() {
+  return Call(Prot::GetGemLineUp);
 }
 Step DBConnect::BuyGemGoods(int gdsid, int cnt) {
   return Call(Prot::BuyGemGoods, Numbers{{"gdsid", gdsid}, {"cnt", cnt}});
@@ -16,11 +27,7 @@ Step DBConnect::BuyGemGoods(int gdsid, int cnt) {
 
 DBConnect::GetGemGoodsListReceive::GetGemGoodsListReceive(const JSON2Object& json)
     : gdsids(ReadNumbers(json, "gdsids")),
-      gdscnts(ReadList(json, "gdscnts",
-                       [](const JSON2Object& one) {
-                         return Gdscnts{one.getInt("id"), one.getInt("tol"), one.getInt("mon"),
-                                        one.getInt("day")};
-                       })),
+      gdscnts(ReadList(json, "gdscnts", ReadCounts)),
       rcmdids(ReadNumbers(json, "rcmdids")) {
   const JSON2Array ranks = json.getJSON2Array("rchrnks");
   for (int i = 0; i < ranks.size(); ++i) {
@@ -28,6 +35,13 @@ DBConnect::GetGemGoodsListReceive::GetGemGoodsListReceive(const JSON2Object& jso
     ranktime.PutIfAbsent(one.getInt("rnk"), one.getInt("rchdt"));
   }
 }
+
+DBConnect::GetGemLineUpReceive::GetGemLineUpReceive(const JSON2Object& json)
+    : lineUps(ReadList(json, "lineUps", [](const JSON2Object& one) { return one.getInt("goodsID"); })),
+      gdscnts(ReadList(json, "gdscnts", ReadCounts)),
+      cards(ReadList(json, "cards", [](const JSON2Object& one) {
+        return Card{one.getInt("id"), one.getInt("days", -1), one.getInt("resetdt")};
+      })) {}
 
 DBConnect::BuyGemGoodsRecevie::BuyGemGoodsRecevie(const JSON2Object& json)
     : pgem(json.getInt("pgem")),

@@ -19,14 +19,6 @@ constexpr struct {
     {Prot::Account_SetSupportAssistCard, "{}"},
     {Prot::Tutorial_PushMultiCards, "{}"},
 
-    // Shop, passes, trades
-    {Prot::GetGemGoodsList, R"({"gdsids":[],"gdscnts":[],"rcmdids":[],"rchrnks":[]})"},
-    {Prot::BuyGemGoods, "{}"},
-    {Prot::CheckSubscriptionLoginBenefit, R"({"gifts":[],"benefitList":[],"items":[]})"},
-    {Prot::CheckSubscriptionStaminaBenefit, R"({"benefitList":[]})"},
-    {Prot::CheckCardLoginBenefit, R"({"gifts":[]})"},
-    {Prot::Trade_GetTradeGoodsList, "{}"},
-    {Prot::Trade_TradeGoods, "{}"},
 
     // Draws
 
@@ -66,14 +58,12 @@ constexpr struct {
     {Prot::Debug_ResetAssistCardParams, "{}"},
     {Prot::Debug_DropCard, "{}"},
     {Prot::Debug_SetCeilingPt, R"({"addIDs":[]})"},
-    {Prot::Debug_ResetShopGoodsCount, "{}"},
     {Prot::Debug_GetSubscriptionUpdateType, "{}"},
     {Prot::Debug_SetSubscriptionUpdateType, "{}"},
     {Prot::FreePractice_DebugAddFreePracticeCharaLevel, "{}"},
     {Prot::FreePractice_DebugResetFreePracticeLevel, "{}"},
     {Prot::FreePractice_DebugCountUpFreePractice, "{}"},
     {Prot::Debug_SetCharaCommu, "{}"},
-    {Prot::Debug_ResetTradedGoodsCount, "{}"},
     {Prot::Debug_ChangeBingoSheet, "{}"},
     {Prot::Debug_SetEventPt, "{}"},
     {Prot::Debug_ChangePrevSupportInfo, "{}"},

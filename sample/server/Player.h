@@ -17,6 +17,7 @@
 #include "sample/server/records/Friends.h"
 #include "sample/server/records/Missions.h"
 #include "sample/server/records/Practice.h"
+#include "sample/server/records/Purchases.h"
 
 namespace sample {
 
@@ -236,6 +237,7 @@ struct Player {
   std::int64_t last_review = 0;
   std::map<int, bool> passes;      // bought by the month, by goods: whether the store goes on with it
   std::map<int, Count> pass_uses;  // by benefit
+  Purchases purchases;
 
   // --- Settings ---
   bool notify_lp = true, notify_draws = true, notify_practice = true, notify_at_night = false;
@@ -321,6 +323,7 @@ void Player::Fields(auto field) {
   field("last_review", last_review);
   field("passes", passes);
   field("pass_uses", pass_uses);
+  field("purchases", purchases);
 
   field("notify_lp", notify_lp);
   field("notify_draws", notify_draws);

@@ -220,7 +220,7 @@ void FurnishLounge(const Turn& turn, Gains& gains) {
 }
 
 void BecomeRich(World& world, Player& player) {
-  constexpr int JEWELS = 99'999, POINTS = 120, CASE = 2000;
+  constexpr int JEWELS = 99'999, POINTS = 120, CASE = 2000, PASS = 1;
   Finish(world, player);
   const Turn turn{world.AllTables(), player, player.lp_time};
   Gains gains(turn);
@@ -244,6 +244,7 @@ void BecomeRich(World& world, Player& player) {
   FurnishLounge(turn, gains);
   gains.Give(game::ItemType::ITEM, BINGO_POINT, BINGO_POINTS);
   player.jewels = JEWELS;
+  player.passes[PASS] = true;
   player.draw_points[CASE] = POINTS;
   Json nobody;
   gains.Tell(nobody);

@@ -68,7 +68,14 @@
 #include "game/quest/data/MMainQuestFirstReward.h"
 #include "game/quest/data/MMainQuestMission.h"
 #include "game/quest/data/MMainQuestPickup.h"
+#include "game/shop/data/MPayment.h"
+#include "game/shop/data/MPaymentCard.h"
+#include "game/shop/data/MPaymentItem.h"
+#include "game/shop/data/MPaymentItemSet.h"
+#include "game/shop/data/MPaymentRecommended.h"
 #include "game/shop/data/MPaymentSubscriptionBenefit.h"
+#include "game/shop/data/MTradeGoods.h"
+#include "game/shop/data/MTradeGroup.h"
 #include "game/story/data/MStoryCharaData.h"
 #include "game/story/data/MStoryGetItemData.h"
 #include "game/story/data/MStorySubEventData.h"
@@ -157,6 +164,13 @@ Tables::Tables(const std::string& folder, const std::string& texts, std::int64_t
   read(avatars, "csv/nonplayer_avatar");
   read(music, "csv/gallery_music");
   read(backgrounds, "csv/mypage_bg");
+  read(packs, "csv/payment");
+  read(day_passes, "csv/payment_card");
+  read(goods, "csv/payment_item");
+  read(goods_contents, "csv/payment_item_set");
+  read(recommended, "csv/payment_recommended");
+  read(trades, "csv/trade_goods");
+  read(trade_groups, "csv/trade_group");
   read(pass_benefits, "csv/payment_subscription_benefit");
   read(posters, "csv/poster");
   read(titles, "csv/achievement");

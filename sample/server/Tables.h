@@ -64,6 +64,11 @@ class MMission;
 class MMissionReward;
 class MMypageBg;
 class MNonplayerAvatar;
+class MPayment;
+class MPaymentCard;
+class MPaymentItem;
+class MPaymentItemSet;
+class MPaymentRecommended;
 class MPaymentSubscriptionBenefit;
 class MPlayerAvatar;
 class MPoster;
@@ -71,6 +76,8 @@ class MSkillRoadGroup;
 class MStoryCharaData;
 class MStoryGetItemData;
 class MStorySubEventData;
+class MTradeGoods;
+class MTradeGroup;
 class MUtility;
 class MWalkCharaSet;
 class MFreePracticeItem;
@@ -116,6 +123,14 @@ struct Tables {
   std::shared_ptr<game::MAchievement> titles;
   std::shared_ptr<game::MFriendIncentive> friend_bonus_gifts;
   std::shared_ptr<game::MFriendIncentiveRate> friend_bonus_rates;
+
+  std::shared_ptr<game::MPayment> packs;
+  std::shared_ptr<game::MPaymentCard> day_passes;
+  std::shared_ptr<game::MPaymentItem> goods;
+  std::shared_ptr<game::MPaymentItemSet> goods_contents;
+  std::shared_ptr<game::MPaymentRecommended> recommended;
+  std::shared_ptr<game::MTradeGoods> trades;
+  std::shared_ptr<game::MTradeGroup> trade_groups;
 
   std::shared_ptr<game::MMainQuest> stages;
   std::shared_ptr<game::MMainQuestArea> quests;

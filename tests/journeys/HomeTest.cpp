@@ -17,7 +17,7 @@ TEST_F(HomeTest, EveryTabOpensItsScreen) {
                                                       {"Card", "CardDeckMenu/UINewCanvas"},
                                                       {"Gacha", "Gacha3/UICanvas"},
                                                       {"Quest", "QuestSelect/UICanvas"},
-                                                      {"Shop", "ShopTop/Page"},
+                                                      {"Shop", "ShopTop/MainCanvas"},
                                                       {"Menu", "MenuTop/UICanvas"},
                                                       {"Home", HOME}};
   for (const auto& [tab, screen] : tabs) {

@@ -205,7 +205,7 @@ TEST_F(HomeWindowsTest, BannersLeadToWhatTheyShow) {
   journey.Wait(1);
   journey.Shot("strip");
   journey.Tap("banner_mask");  // a pass of the shop
-  journey.WaitForPart("ShopTop/Page");
+  journey.WaitForPart("ShopTop/MainCanvas");
   journey.Wait(1);
 }
 

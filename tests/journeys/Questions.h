@@ -23,7 +23,8 @@ inline const char* ShownQuestion() {
       "BigBannerDialog/win_var9_rinkskil_01/Btn_Close",
       "StoryUnlock/UICanvas/RectMask/OpenStoryDialog/window_011/Btn_OK",
       "HowToPlay2/UICanvas/SafeArea/Window/SkipButton",
-      "RecommendDialog/Page/Canvas/Touch",
+      "RecommendDialog_LimitedPack/Btn_Cancel",
+      "RecommendDialog_MonthlyPass/Btn_Cancel",
   };
   for (const char* yes : ANSWERS) {
     const engine::Ref<engine::Node> part = engine::scenes::FindAnywhere(yes);

@@ -15,12 +15,19 @@ enum class StoreReviewType { NONE = 0, TUTORIAL_STORY = 1, COMEBACK_LOGIN = 2, A
 
 namespace records {
 
-// How often goods of the item shop were bought: ever, this month, today.
+// How often goods or packs of jewels were bought: ever, this month, today.
 struct ShopBuyInfo {
   int id = 0;
   int cnt = 0, m_cnt = 0, d_cnt = 0;
   bool isActive = false;          // on sale
   std::optional<Date> FirstTime;  // in the month and on the day that are counted
+};
+
+// A pass for a number of days that is on offer.
+struct ShopCardInfo {
+  int Id = 0;
+  int DaysCount = -1;             // still to be received; below 0 while the player holds none
+  std::optional<Date> ResetTime;  // when it can be bought again
 };
 
 struct StoreReviewInfo {

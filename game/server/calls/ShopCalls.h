@@ -19,6 +19,20 @@ struct DBConnect::GetGemGoodsListReceive {
   engine::OrderedMap<int, int> ranktime;  // when the player reached each rank, unix seconds
 };
 
+// What is sold for real money.
+struct DBConnect::GetGemLineUpReceive {
+  struct Card {
+    int id = 0;
+    int days = -1;    // still to be received
+    int resetdt = 0;  // when it can be bought again, unix seconds; 0: now
+  };
+  explicit GetGemLineUpReceive(const JSON2Object& json);
+
+  List<int> lineUps;  // packs of jewels
+  List<Gdscnts> gdscnts;
+  List<Card> cards;  // passes for a number of days
+};
+
 struct DBConnect::BuyGemGoodsRecevie {
   struct Items {
     int id = 0;

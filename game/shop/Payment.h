@@ -1,0 +1,20 @@
+// The one door to real money. No payment service comes with the game, so packs of jewels and passes are shown
+// but not sold; a platform that has a store enters it here.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/base/Step.h"
+
+namespace game::Payment {
+
+// Sells a product, brings the player's state up to date, and tells whether that has changed.
+inline std::function<engine::StepOf<bool>(std::string product_id)> Service;
+
+inline engine::StepOf<bool> Buy(std::string product_id) {
+  if (!Service) co_return false;
+  co_return co_await Service(std::move(product_id));
+}
+
+}  // namespace game::Payment
