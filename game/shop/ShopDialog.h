@@ -58,7 +58,7 @@ class ShopDialog : public DialogScene {
   // --- ShopDialog.cpp ---
 
   Step JobStep();
-  Step ContentsStep(Window& window, std::string name, std::vector<ContentLine> lines);
+  Step ContentsStep(Window* window, std::string name, std::vector<ContentLine> lines);
   Step DiaInfoDialogStep();
   Step CardInfoDialogStep();
   Step ConfirmMonthlyPassStep();
@@ -76,7 +76,7 @@ class ShopDialog : public DialogScene {
   engine::StepOf<bool> FinalCheckStep();
   Step BuyStep();
   engine::StepOf<bool> BuyItemConnect();
-  Step TakeGoods(const JSON2Object& json);
+  Step TakeGoods(JSON2Object json);
 
   Window buyConfirm, itemPacBuyCheckDialog, compPackDialog, passPackDialog, m_ConfirmMonthlyPassDialog;
   Ref<CountStepper> m_Stepper;

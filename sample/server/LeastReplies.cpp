@@ -19,7 +19,6 @@ constexpr struct {
     {Prot::Account_SetSupportAssistCard, "{}"},
     {Prot::Tutorial_PushMultiCards, "{}"},
 
-
     // Draws
 
     // Events

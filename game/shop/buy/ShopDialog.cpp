@@ -22,7 +22,7 @@ void ShopDialog::Window::Bind(Node& node) {
 }
 
 void ShopDialog::Window::SetText(std::string_view path, std::string_view text) const {
-  tf->Need<Label>(path)->SetText(ReplaceAll(text, "|", "\n"));
+  tf->Need<Label>(path)->SetText(ReplaceAll(std::string(text), "|", "\n"));
 }
 
 void ShopDialog::Window::ShowLines(std::vector<ContentLine> lines) {
@@ -87,27 +87,27 @@ Step ShopDialog::JobStep() {
   return {};
 }
 
-Step ShopDialog::ContentsStep(Window& window, std::string name, std::vector<ContentLine> lines) {
-  window.SetText("txt_ItemName", ReplaceAll(name, "|", ""));
-  window.ShowLines(std::move(lines));
-  co_await window.SetWindowInAnim();
-  co_await WaitForOk(window.tf->Need<UIOCommonButton>("Btn_OK/button_036_normal"));
+Step ShopDialog::ContentsStep(Window* window, std::string name, std::vector<ContentLine> lines) {
+  window->SetText("txt_ItemName", ReplaceAll(name, "|", ""));
+  window->ShowLines(std::move(lines));
+  co_await window->SetWindowInAnim();
+  co_await WaitForOk(window->tf->Need<UIOCommonButton>("Btn_OK/button_036_normal"));
   PlaySe(Se::CHOICE);
-  co_await window.Leave();
+  co_await window->Leave();
 }
 
 Step ShopDialog::DiaInfoDialogStep() {
   const Row<MPaymentOne> pack = FindPack(dialogParam.Param1);
   if (!pack) return {};
   passPackDialog.SetText("txt_Info", pack->buy_info);
-  return ContentsStep(passPackDialog, pack->name, PackContents(*pack));
+  return ContentsStep(&passPackDialog, pack->name, PackContents(*pack));
 }
 
 Step ShopDialog::CardInfoDialogStep() {
   const Row<MPaymentCardOne> card = MasterData::Get()->mPaymentCard->Get(dialogParam.Param1);
   if (!card) return {};
   passPackDialog.SetText("txt_Info", "※購買後在指定天數內，可獲得以下道具");
-  return ContentsStep(passPackDialog, card->name, CardContents(card->payment_id));
+  return ContentsStep(&passPackDialog, card->name, CardContents(card->payment_id));
 }
 
 // The back key does not answer this one.

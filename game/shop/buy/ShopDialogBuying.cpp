@@ -158,7 +158,7 @@ Step ShopDialog::BuyStep() {
     co_return co_await SimpleDialogStep(ConstText::PaymentError2(NOT_BOUGHT), false);
   UserData::Get()->AddItemShop(m_Goods->id, ItemCnt);
   isBuy = true;
-  co_await ContentsStep(compPackDialog, m_Goods->name + "已購買。", GoodsContents(m_Goods->id, ItemCnt));
+  co_await ContentsStep(&compPackDialog, m_Goods->name + "已購買。", GoodsContents(m_Goods->id, ItemCnt));
 }
 
 StepOf<bool> ShopDialog::BuyItemConnect() {
@@ -179,7 +179,7 @@ StepOf<bool> ShopDialog::BuyItemConnect() {
   co_return false;
 }
 
-Step ShopDialog::TakeGoods(const JSON2Object& json) {
+Step ShopDialog::TakeGoods(JSON2Object json) {
   const DBConnect::BuyGemGoodsRecevie reply(json);
   UserData& user = *UserData::Get();
   user.SetPayment(reply.pgem);

@@ -15,7 +15,7 @@ void MonthlyPassInfoDialog::SetTitle(std::string_view title) {
 }
 
 void MonthlyPassInfoDialog::SetContent(std::string_view text) {
-  m_Animator->Need<Label>("ContentText")->SetText(ReplaceAll(text, "|", "\n"));
+  m_Animator->Need<Label>("ContentText")->SetText(ReplaceAll(std::string(text), "|", "\n"));
 }
 
 Step MonthlyPassInfoDialog::Drive() {

@@ -70,7 +70,7 @@ Step MonthlyPassMemberDetailWindow::FollowStep() {
     goal += Questions->Nodes[index].rectTransform->Height() + Questions->Spacing;
   const float end = std::max(content->Height() - Questions->ScrollRTrns->Height(), 0.0f);
   const float start = content->AnchoredPosition().y;
-  for (float time = 0; goal < end && time < NODE_OPEN_TIME_MAX; time += clock::Delta()) {
+  for (float time = 0; goal < end && time < NODE_OPEN_TIME_MAX; time += clock::FrameSeconds()) {
     content->SetAnchoredY(std::lerp(start, goal, time / NODE_OPEN_TIME_MAX));
     co_await NextFrame();
   }

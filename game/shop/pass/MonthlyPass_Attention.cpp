@@ -19,7 +19,7 @@ void MonthlyPass_Attention::SetUp() {
       ->SetText(texts.subscription_check_button_2());
   const Ref<Node> notes = anim->Need("ScrollV/ScrollV/Scroll/Content");
   const auto write = [&](std::string_view part, std::string_view text) {
-    notes->Need<Label>(part)->SetText(ReplaceAll(text, "|", "\n"));
+    notes->Need<Label>(part)->SetText(ReplaceAll(std::string(text), "|", "\n"));
   };
   write("txt_Title", texts.LirraPass_title_07());
   write("txt_Info_Android", texts.LirraPass_info_07_android());

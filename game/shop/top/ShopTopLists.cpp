@@ -180,7 +180,7 @@ void ShopTop::FillShelves(ScrollArea& list, const std::vector<PriceTag>& tags) {
                       [this](const ShelfPlace& place, const PriceTag& tag) { BindPlace(place, tag); });
   }
   const bool isLong = isRecommend ? ResRecommendList.size() > RECOMMENDED_PLACES : rows > 1;
-  list.Need("../Bar")->SetActive(isLong);
+  list.VerticalBar()->GetNode()->SetActive(isLong);
   list.SetMovement(isLong ? ScrollArea::Movement::ELASTIC : ScrollArea::Movement::CLAMPED);
 }
 

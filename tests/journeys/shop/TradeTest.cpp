@@ -1,0 +1,125 @@
+// Items for goods, at the counters behind the quest tab.
+#include "game/player/GiftItem.h"
+#include "tests/journeys/shop/KioskVisit.h"
+
+namespace game {
+namespace {
+
+class TradeTest : public KioskVisit {
+ protected:
+  static constexpr int TILES = 11012, SHARDS = 3204, TICKET = 4001;
+  static inline const std::string LIST = "Goods/ScrollV/ScrollV/Scroll";
+
+  static void OpenCounters(pilot::Journey& journey) {
+    GoHome(journey);
+    OpenTab(journey);
+    journey.Tap(Ticket("PointShop"));
+    journey.WaitForPart("TradeShop");
+    Settle(journey);
+  }
+  static void OpenCounter(pilot::Journey& journey, int row, int cell) {
+    journey.WaitForPart("Groups/ScrollV/ScrollV/Scroll/Content")
+        ->Children()[row]
+        ->SetName(Format("Row{0}", row));
+    Press(journey, Format("Content/Row{0}/Node_PtBana_{1}/Button", row, cell));
+    journey.Wait(0.5);
+  }
+  // Taps the row at this place of the list.
+  static void Choose(pilot::Journey& journey, int place) {
+    constexpr float ROW = 110, VIEW = 450;
+    const Ref<Node> view = journey.WaitForPart(LIST);
+    const Ref<Node> content = view->Need("Content");
+    const float top = ROW * static_cast<float>(place), hidden = std::max(content->Height() - VIEW, 1.0f);
+    const float scrolled = std::min(top, hidden);
+    view->Get<ScrollArea>()->SetVerticalPosition(1 - scrolled / hidden);
+    journey.Wait(0.3);
+    journey.Tap(LIST, {0.5f, 1 - (top - scrolled + ROW / 2) / VIEW});
+    journey.Wait(1);
+  }
+  static void Trade(pilot::Journey& journey) {
+    journey.Shot("check");
+    Press(journey, "TradeCheck/Btn_OK");
+    journey.WaitForPart("TradeComplete");
+    journey.Wait(0.5);
+    journey.Shot("done");
+    Press(journey, "TradeComplete/Btn_OK");
+  }
+};
+
+// What is sold out sinks to the end, so that the next goods come to the top.
+TEST_F(TradeTest, EachKindOfGoodsArrivesAndSellsOut) {
+  pilot::Journey journey("trade", Start("done"));
+  WithPlayer([](sample::Player& me) {
+    me.items[TILES].count = 2000;
+    me.items[SHARDS].count = 60;
+  });
+  OpenCounters(journey);
+  const UserData& user = *UserData::Get();
+  const int tickets = user.HaveItemNum(TICKET), money = user.money;
+  journey.Shot("counters");
+  OpenCounter(journey, 0, 1);
+  journey.Shot("goods");
+  Choose(journey, 0);
+  Trade(journey);
+  EXPECT_TRUE(
+      std::ranges::any_of(user.giftItem, [](const auto& gift) { return gift.second->item_id == 22000; }));
+
+  Choose(journey, 0);
+  Press(journey, "UseNum/Btn_All");
+  m_World.Fail(sample::Fault::CUT, "prot=22101");
+  Trade(journey);
+  EXPECT_EQ(user.HaveItemNum(TICKET), tickets + 5);
+  Choose(journey, 2);
+  Trade(journey);
+  EXPECT_TRUE(user.IsHaveAvatar(4));
+  Choose(journey, 2);
+  Trade(journey);
+  EXPECT_EQ(user.money, money + 1000);
+  EXPECT_EQ(user.HaveItemNum(TILES), 2000 - 500 - 1000 - 300 - 10);
+  Choose(journey, 5);
+  EXPECT_TRUE(TextOf(journey, "NormalDialog/UICanvas/dialog/txt_Info").starts_with("這樣東西已經換完了。"));
+  Press(journey, "One_Btn/Btn_OK");
+  journey.Shot("sold-out");
+
+  journey.Back();
+  journey.Wait(1.5);
+  OpenCounter(journey, 1, 1);
+  for (const int place : {0, 0, 2, 2}) {  // a background, a poster, a title, a story
+    Choose(journey, place);
+    Trade(journey);
+  }
+  EXPECT_TRUE(user.m_OpenMypageBgDict.Contains(3));
+  EXPECT_EQ(std::ranges::count(user.GetOpenPosterList(), 2), 1);
+  WithPlayer([](sample::Player& me) {
+    EXPECT_TRUE(me.titles.owned.contains(4017));
+    EXPECT_TRUE(me.stories.contains(4'000'000'501));
+  });
+}
+
+TEST_F(TradeTest, WhatCannotBePaidOrCarriedChangesNothing) {
+  pilot::Journey journey("trade-refused", Start("done"));
+  WithPlayer([](sample::Player& me) {
+    me.items[TILES].count = 250;
+    me.items[TICKET].count = 99'999'999;
+  });
+  OpenCounters(journey);
+  OpenCounter(journey, 0, 1);
+  Choose(journey, 0);
+  Press(journey, "TradeCheck/Btn_OK");
+  journey.WaitForPart("CardSceneCheckDialog");
+  journey.Shot("lack");
+  for (int windows = 0; windows < 2; ++windows) {
+    journey.Back();
+    journey.Wait(1.2);
+  }
+  Choose(journey, 1);
+  Press(journey, "TradeCheck/Btn_OK");
+  journey.Shot("full");
+  Press(journey, DIALOG_OK);
+  EXPECT_FALSE(IsShown("TradeCheck"));
+  EXPECT_TRUE(IsShown(LIST));
+  WithPlayer([](sample::Player& me) { EXPECT_EQ(me.items[TILES].count, 250); });
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,75 @@
+// The kiosk's rules, without a client.
+#include <gtest/gtest.h>
+
+#include "engine/base/Clock.h"
+#include "sample/server/Calls.h"
+
+namespace sample {
+namespace {
+
+class ShopRulesTest : public testing::Test {
+ protected:
+  static constexpr std::int64_t MONDAY = 1'710'126'000, DAY = 86400;  // 2024/03/11 11:00
+
+  ShopRulesTest() {
+    engine::clock::UseVirtual(MONDAY);
+    m_World.emplace("");
+    m_World->Start("rich");
+    for (const int item : {3204, 11012, 15001}) Me().items[item].count = 900;
+  }
+  Player& Me() { return *m_World->AllPlayers().All().begin()->second; }
+  int Take(int protocol, int goods, int count, int day = 0) {
+    engine::clock::UseVirtual(MONDAY + day * DAY);
+    const Json request = {{"sid", m_World->OpenSession(Me())}, {"gdsid", goods}, {"cnt", count}};
+    return Json::parse(m_World->Answer(protocol, request.dump()))["code"];
+  }
+
+  std::optional<World> m_World;
+};
+
+TEST_F(ShopRulesTest, LimitsBeginAnewByDayWeekAndMonth) {
+  const struct {
+    int protocol, goods, limit, last_day;  // of the period
+  } cases[] = {{Prot::BuyGemGoods, 2001, 5, 0},
+               {Prot::BuyGemGoods, 1002, 2, 20},
+               {Prot::Trade_TradeGoods, 1001, 3, 6},
+               {Prot::Trade_TradeGoods, 1102, 3, 20}};
+  for (const auto& [protocol, goods, limit, last_day] : cases) {
+    EXPECT_EQ(Take(protocol, goods, limit + 1), INVALID_INPUT) << goods;
+    EXPECT_EQ(Take(protocol, goods, limit), OK) << goods;
+    EXPECT_EQ(Take(protocol, goods, 1, last_day), INVALID_INPUT) << goods;
+    EXPECT_EQ(Take(protocol, goods, 1, last_day + 1), OK) << goods;
+  }
+}
+
+TEST_F(ShopRulesTest, ARefusalChangesNothing) {
+  Me().money = 100;
+  Me().items[1001].count = 99'999'999;
+  const int jewels = Me().jewels;
+  EXPECT_EQ(Take(Prot::BuyGemGoods, 2003, 1), NOT_ENOUGH_MONEY);
+  EXPECT_EQ(Take(Prot::BuyGemGoods, 2001, 1), MAX_ITEM);
+  EXPECT_EQ(Take(Prot::BuyGemGoods, 2002, -1), INVALID_INPUT);
+  EXPECT_EQ(Take(Prot::Trade_TradeGoods, 5004, 1), INVALID_INPUT) << "other goods come first";
+  EXPECT_EQ(Take(Prot::Trade_TradeGoods, 107, 1, 6), TRADE_CLOSED);
+  EXPECT_EQ(Take(Prot::BuyGemGoods, 1004, 1, 30), INVALID_INPUT) << "its time is over";
+  EXPECT_EQ(Me().jewels, jewels);
+  EXPECT_TRUE(Me().purchases.goods.empty());
+  EXPECT_TRUE(Me().purchases.trades.empty());
+}
+
+TEST_F(ShopRulesTest, APassBringsPresentsOnceADayAndOnceAMonth) {
+  const auto presents = [&](int day) {
+    const int before = Me().last_present;
+    Take(Prot::CheckSubscriptionLoginBenefit, 1, 0, day);
+    return Me().last_present - before;
+  };
+  EXPECT_EQ(presents(0), 3);
+  EXPECT_EQ(presents(0), 0);
+  EXPECT_EQ(presents(1), 2);
+  EXPECT_EQ(presents(21), 3);
+  Me().passes.clear();
+  EXPECT_EQ(presents(22), 0);
+}
+
+}  // namespace
+}  // namespace sample
