@@ -84,18 +84,33 @@ Step FriendBonusWindow::Drive() {
   co_await Close(FadeAnimator);
 }
 
+FriendBonusWindow::RewardRank::RewardRank(const Node& window, int step, int rate) {
+  const int count = RANK_STEPS[step].count;
+  RewardRankObj = window.Need(Format("Reward_Rank/Reward_{0}", count));
+  AcquiredBoxObj = RewardRankObj->Need(Format("Get_Present_{0}", count));
+  PresentObj = RewardRankObj->Need(Format("Reward_Present_{0}", count));
+  RankStepCtrl = RewardRankObj->Need<ImageControl>(Format("Rank_step_{0}", count));
+  RankText = RewardRankObj->Need<Label>(Format("txt_Rank_{0}", count));
+  RankText->SetText(Format(STR_TABLE::HOME_FMT_FRIEND_RATE(), rate));
+}
+
+void FriendBonusWindow::RewardRank::SetVisible(bool isShown, bool isRewarded) const {
+  RewardRankObj->SetActive(isShown);
+  RankStepCtrl->Change(isRewarded ? 1 : 0);
+  AcquiredBoxObj->SetActive(isRewarded);
+  PresentObj->SetActive(isShown && !isRewarded);
+}
+
+void FriendBonusWindow::RewardRank::SetRankStep(bool isAhead) const {
+  SetVisible(true, false);
+  PresentObj->SetActive(isAhead);
+  RankText->SetColor(isAhead ? AHEAD : REACHED);
+}
+
 void FriendBonusWindow::ShowRanks() {
   const auto& rates = MasterData::Get()->mFriendIncentiveRate->Rows();
-  for (int step = 0; step < std::min<int>(REWARD_RANK_NUM, rates.size()); ++step) {
-    const int count = RANK_STEPS[step].count;
-    const bool isAhead = step >= BonusRank;
-    const Ref<Node> place = m_Window->Need(Format("Reward_Rank/Reward_{0}", count));
-    place->SetActive(true);
-    place->Need(Format("Reward_Present_{0}", count))->SetActive(isAhead);
-    const Ref<Label> rate = place->Need<Label>(Format("txt_Rank_{0}", count));
-    rate->SetText(Format(STR_TABLE::HOME_FMT_FRIEND_RATE(), rates[step]->rate));
-    rate->SetColor(isAhead ? AHEAD : REACHED);
-  }
+  for (int step = 0; step < std::min<int>(REWARD_RANK_NUM, rates.size()); ++step)
+    RewardRank(*m_Window, step, rates[step]->rate).SetRankStep(step >= BonusRank);
 }
 
 void FriendBonusWindow::ShowMessage() {

@@ -4,9 +4,11 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "game/figure/SpineControl.h"
 #include "game/server/calls/FriendCalls.h"
 #include "game/ui/DialogScene.h"
+#include "game/ui/ImageControl.h"
 
 namespace game {
 
@@ -27,6 +29,17 @@ class FriendBonusWindow : public DialogScene {
   void OnAfterFrame() override;
 
  private:
+  // A step of the way, with its rate and its present.
+  struct RewardRank {
+    RewardRank(const engine::Node& window, int step, int rate);
+    void SetVisible(bool isShown, bool isRewarded) const;
+    void SetRankStep(bool isAhead) const;
+
+    Ref<engine::Node> RewardRankObj, AcquiredBoxObj, PresentObj;
+    Ref<ImageControl> RankStepCtrl;
+    Ref<engine::Label> RankText;
+  };
+
   void SetUp() override;
   void ShowRanks();
   void ShowMessage();

@@ -56,6 +56,7 @@ Step Mypage::StartDrive() {
   if (ConstData::ServerVersion >= ConstData::Version_1_06_00) co_await CheckSurveyConnect();
   co_await Checked(connect->SendCheckFriendIncentive());
   m_FriendReward = DBConnect::GetCheckFriendIncentiveReceive(Reply());
+  if (m_FriendReward && m_FriendReward->affrpt > 0) User().SetFriendPoint(m_FriendReward->affrpt);
   co_await Checked(connect->GetHomeInfo());
   User().LoadHomeInfoDB(Reply());
   if (!Tutorial::SealEvent() || ConstData::ServerVersion >= ConstData::Version_1_13_00) {

@@ -144,7 +144,8 @@ Step ItemListWindow::OpenBagStep() {
   const auto lottery = RunningLottery(m_OpenBagItemId);
   if (!lottery) {
     Util::Err(Format("No ItemGachaGroup that requires ItemId {0} now.", m_OpenBagItemId));
-    co_await SimpleDialogStep({STR_TABLE::SYS_HEADING_CHECK(), STR_TABLE::CONNECT_ERROR_DATE_UPDATE()});
+    co_await SimpleDialogStep(
+        {MasterData::Texts().common_confirmation(), STR_TABLE::CONNECT_ERROR_DATE_UPDATE()});
     co_return;
   }
   const Ref<RouletteDialog> dialog = CreateSubScene<RouletteDialog>();

@@ -17,6 +17,7 @@ using Prize = game::MLoginBonusPrize;
 namespace {
 
 constexpr int LONG_AWAY = 14;  // days
+constexpr char CARD_COMMENT[] = "登入獎勵的卡片。";
 
 bool IsBirthday(const Turn& turn, int chara_id) {
   const Row<game::MStoryCharaData::One> person = turn.tables.persons->Get(chara_id);
@@ -63,7 +64,8 @@ const bool CHECK = AnswerCall(Prot::LoginBonus_CheckLoginBonus, [](Call& call) {
     gains.Give(game::ItemType::ITEM, prize->item_id, prize->item_num);
     gains.Give(game::ItemType::ITEM, prize->item_id2, prize->item_num2);
     gains.Give(game::ItemType::ITEM, prize->item_id3, prize->item_num3);
-    if (prize->card_id > 0) gains.GiveCard(prize->card_id);
+    // The game takes no card from this reply.
+    if (prize->card_id > 0) gains.AddPresent(game::ItemType::CARD, prize->card_id, 1, CARD_COMMENT);
     if (prize->avatar_id > 0) gains.Give(game::ItemType::AVATAR, prize->avatar_id, 1);
     list.push_back({{"id", id},
                     {"day", day},

@@ -76,8 +76,18 @@ TEST_F(MyProfileTest, CardsCostumeAndTitlesAreChanged) {
   EXPECT_NE(TextOf("Closet/txt_Costume"), costume);
   journey.Shot("changed");
   Press(journey, PAGE + "Achievement/Btn_change", 2);
-  EXPECT_TRUE(IsShown("AchievementWindow"));
-  GoBack(journey, 1.5);
+  if (Agree(journey)) journey.Wait(1.5);
+  Press(journey, "NowSetting/Icon_2");
+  Press(journey, "Content/TitleRow/Node_Achievement_1/Icon");  // takes it off
+  Press(journey, DIALOG_OK);
+  Press(journey, "NowSetting/Icon_3");
+  Press(journey, "Content/TitleRow/Node_Achievement_3/Icon");
+  journey.Shot("title");
+  Press(journey, "AchievementDialog_bar_3/window_001/Btn_OK");
+  Press(journey, "AchievementTop/window_001/Btn_OK", 2);
+  journey.Shot("titles");
+  EXPECT_EQ(user.AchievementIDs, (std::vector{1001, 0, 1011, 0}));
+  WithPlayer([&](sample::Player& me) { EXPECT_EQ(me.worn_titles, user.AchievementIDs); });
 
   // Who leaves the cards by the footer does not stay behind the fade.
   Press(journey, PAGE + "Support/Btn_change", 2);

@@ -138,6 +138,50 @@ TEST_F(MissionTest, AJumpAndBackToTheSameTab) {
   EXPECT_TRUE(IsShown("tab_1/Extra_btn/tab_004_inactive/Button/Disable"));
 }
 
+TEST_F(MissionTest, EachKindOfJumpArrivesAndLeadsBack) {
+  struct Jump {
+    const char* tab;
+    int mission;
+    const char* screen;
+  };
+  constexpr Jump JUMPS[] = {
+      {"Main_btn", 20000001, "MainQuestTop"},   {"Main_btn", 20000003, "CardDeckMenu"},
+      {"Main_btn", 20000004, "LocalQuestTop"},  {"Main_btn", 30000001, "Gacha3"},
+      {"Main_btn", 30000003, "TradeShop"},      {"Main_btn_2", 10000008, "LocalQuestTop"},
+      {"Main_btn_2", 10000011, "CardDeckMenu"}, {"Chara_btn", 70000002, "CardScene"},
+      {"Chara_btn", 70000005, "StorySelect"},   {"Card_btn", 60000002, "MainQuestTop"},
+      {"Card_btn", 60000004, "BingoEventTop"},  {"Extra_btn", 50000003, "WalkScene"},
+  };
+  pilot::Journey journey("missions-jumps", Start("done"));
+  WithPlayer([](sample::Player& me) { me.missions.clear(); });
+  GoHome(journey);
+  OpenMissions(journey);
+  for (const Jump& jump : JUMPS) {
+    SCOPED_TRACE(jump.mission);
+    Tab(journey, jump.tab);
+    if (!IsShown(Mission(journey, jump.mission) + MOVE + "/button_001_normal")) {
+      ADD_FAILURE() << "no button";
+      continue;
+    }
+    journey.Tap(Mission(journey, jump.mission) + MOVE);
+    for (int quiet = 0; quiet < 4; ++quiet, journey.Wait(1)) {
+      if (Agree(journey)) quiet = 0;
+    }
+    journey.Shot(std::to_string(jump.mission));
+    EXPECT_TRUE(IsShown(jump.screen));
+    int backs = 0;
+    for (; backs < 5 && !IsShown(LIST); ++backs) {
+      journey.Back();
+      journey.Wait(3);
+      if (IsShown(HOME) && !IsShown(LIST)) {
+        ADD_FAILURE() << "home";
+        OpenMissions(journey);
+      }
+    }
+    EXPECT_EQ(backs, 1);
+  }
+}
+
 TEST_F(MissionTest, FourTabsOnceTheBeginnerHasGraduated) {
   pilot::Journey journey("missions-four", Start("done"));
   GoHome(journey);

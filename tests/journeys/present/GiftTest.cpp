@@ -25,10 +25,12 @@ class GiftTest : public GiftVisit {
     std::set<std::string> seen;
     for (int tries = 0; tries < 200 && !IsShown(window); ++tries, journey.Wait(0.5)) {
       if (IsShown("GachaEffect")) {
-        seen.insert("reveal");
+        journey.Wait(1);
+        if (seen.insert("reveal").second) journey.Shot("reveal");
         journey.TapAt({667, 375});
       } else if (IsShown("BloomingDialog")) {
-        seen.insert("blooming");
+        journey.Wait(1);
+        if (seen.insert("blooming").second) journey.Shot("blooming");
         journey.Back();
       } else {
         Agree(journey);

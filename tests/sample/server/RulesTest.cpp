@@ -192,6 +192,16 @@ TEST_F(RulesTest, CelebrateTheBirthdaysOfCharacters) {
   EXPECT_TRUE(has_cake());
 }
 
+TEST_F(RulesTest, PutTheCardOfALoginBonusIntoThePresentBox) {
+  constexpr int WELCOME_BACK = 401, ITS_CARD = 72000;
+  Player& me = Begin("done");
+  me.logins[WELCOME_BACK].ever = 6;
+  const auto cards = me.cards.size();
+  Ask(Prot::LoginBonus_CheckLoginBonus);
+  EXPECT_EQ(me.cards.size(), cards);
+  EXPECT_NE(Ask(Prot::Gift_GetGiftList).dump().find(std::to_string(ITS_CARD)), std::string::npos);
+}
+
 TEST_F(RulesTest, OpenTheSceneThatAChoiceLeadsTo) {
   Begin("step-1300");
   Json request = {{"type", 10}, {"id", 8000}, {"read", 1}};
