@@ -3,6 +3,7 @@
 #include "game/player/JumpData.h"
 #include "game/player/Tutorial.h"
 #include "tests/journeys/GameVisit.h"
+#include "tests/journeys/quest/QuestRoad.h"
 
 namespace game {
 namespace {
@@ -164,9 +165,7 @@ TEST_F(MissionTest, EachKindOfJumpArrivesAndLeadsBack) {
       continue;
     }
     journey.Tap(Mission(journey, jump.mission) + MOVE);
-    for (int quiet = 0; quiet < 4; ++quiet, journey.Wait(1)) {
-      if (Agree(journey)) quiet = 0;
-    }
+    QuestRoad::Settle(journey, 8);
     journey.Shot(std::to_string(jump.mission));
     EXPECT_TRUE(IsShown(jump.screen));
     int backs = 0;
