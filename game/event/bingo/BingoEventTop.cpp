@@ -224,8 +224,6 @@ Step BingoEventTop::BingoPlayStep() {
   if (!IsSentToTheWheel()) {
     PlaySe(Se::CATEGORY_OK);
     co_await InitUIFadeOut();
-  } else {
-    JumpData::ResetMission();  // she has arrived; the next visit to the wheel is her own
   }
   HubAway();
   const Ref<BingoPlayScene> wheel = CreateSubScene<BingoPlayScene>();
