@@ -31,9 +31,16 @@ BingoEventTop::AreaListNode::AreaListNode(Node& row)
 }
 
 void BingoEventTop::AreaListNode::SetFanRate(float fanRate) const {
+  m_FanRateText->GetNode()->SetActive(true);
+  m_FanRateGauge->Parent()->SetActive(true);
   m_FanRateText->SetText(Format(STR_TABLE::EVENT_BINGO_AREA_FAN_RATE(), FloorToInt(fanRate * 100)));
   m_FanRateGauge->SetLocalScale(Vec3(fanRate, 1, 1));
   m_FanRateMaxObj->SetActive(fanRate >= 1);
+}
+
+void BingoEventTop::AreaListNode::HideFanRate() const {
+  m_FanRateText->GetNode()->SetActive(false);
+  m_FanRateGauge->Parent()->SetActive(false);
 }
 
 void BingoEventTop::CreateAreaScroll() {

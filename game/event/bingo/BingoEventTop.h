@@ -48,6 +48,7 @@ class BingoEventTop : public EventHub, private bingo::LoadedSheet {
   struct AreaListNode {
     explicit AreaListNode(engine::Node& row);
     void SetFanRate(float fanRate) const;
+    void HideFanRate() const;
 
     Ref<UIOCommonButton> m_Button;
     Ref<engine::Label> m_StageText, m_LpLabelText, m_LpText, m_LvText, m_FanRateText;

@@ -1,10 +1,13 @@
 // The bingo night: its entrance, spins by hand and by the driver, and its end.
 #include <deque>
 
+#include "game/event/data/MEventList.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/master/MasterData.h"
+#include "game/player/JumpData.h"
 #include "sample/server/rules/Chance.h"
 #include "tests/journeys/bingo/BingoVisit.h"
+#include "tests/journeys/quest/DetailVisit.h"
 
 namespace game {
 namespace {
@@ -130,6 +133,7 @@ TEST_F(BingoTest, TheDriverSpinsUntilTheSheetIsFullAndEnoughLinesOpenTheNext) {
   journey.Tap("SafeArea/Btn_Auto");
   Settle(journey);
   m_Prizes = {6, 6, 7, 8, 1};
+  m_World.Fail(sample::Fault::CUT, "prot=22310");  // asked twice, paid once
   journey.Tap(SPIN);
   journey.WaitForPart("RouletteAutoResult");
   for (int tries = 0; tries < 40 && IsShown("RouletteAutoResult"); ++tries) {
@@ -203,6 +207,80 @@ TEST_F(BingoTest, AReplyWithoutResultsIsAFailedCall) {
   journey.Tap(SPIN);
   AgreeUntil(journey, "Safe/Start");
   WithPlayer([](sample::Player& player) { EXPECT_EQ(player.items[POINT].count, 40); });
+}
+
+TEST_F(BingoTest, AQuestBringsPointsAndTheQuestsEndDuringTheNext) {
+  pilot::Journey journey("bingo-quest", StartWith(0));
+  const auto play = [&](const std::string& area, const std::function<void()>& meanwhile) {
+    journey.Tap(RowWith(std::string(TOP) + "/AreaScrollWindow/List/ScrollV/Scroll/Content", area));
+    DetailRoad::StartBattle(journey);
+    journey.WaitForPart("AutoSkip/AutoButton", 60);
+    meanwhile();
+    for (int tries = 0; tries < 240 && scenes::FindAnywhere("QuestDetail"); ++tries) {
+      journey.Wait(1);
+      if (Agree(journey)) continue;
+      if (IsShown("BattleResult")) journey.TapAt({200, 500});  // hurries a page
+      if (IsShown("BattleResult") || IsShown("QuestAfterFriendOrder")) journey.Back();
+    }
+    Settle(journey, 4);
+  };
+  GoToHub(journey);
+  play("前門", [&] {
+    Settle(journey, 8);
+    journey.Tap("AutoSkip/AutoButton");  // and stays on
+  });
+  journey.Shot("cleared");
+  const int points = UserData::Get()->HaveItemNum(POINT);
+  EXPECT_GT(points, 0);
+  EXPECT_EQ(TextOf(std::string(TOP) + "/Point/txt_pointNum"), std::to_string(points));
+
+  play("博愛座", [] {
+    auto& run = const_cast<MEventSchedule::One&>(*MasterData::Get()->mEventSchedule->Get(RUN));
+    run.event_end = run.event_start;
+  });
+  journey.Shot("over");
+  EXPECT_TRUE(IsShown(SPIN));
+  journey.Back();
+  journey.WaitFor("the hub to go", [] { return !scenes::FindAnywhere("BingoEventTop"); });
+}
+
+TEST_F(BingoTest, AMissionLeadsStraightToTheWheel) {
+  pilot::Journey journey("bingo-mission", StartWith(50));
+  GoHome(journey);
+  JumpData::MissionJump(MMission::Transition::BINGO_ROULETTE);
+  journey.Tap("BottomMiddle/QuestButton");
+  journey.WaitForPart("BingoEventTop");
+  Settle(journey, 5);
+  journey.Shot("wheel");
+  EXPECT_TRUE(IsShown(SPIN));
+  journey.Back();
+  journey.WaitForPart("MissionWindow");
+}
+
+TEST_F(BingoTest, TheHomeScreensBannerLeadsThereAndBack) {
+  pilot::Journey journey("bingo-home", StartWith(50));
+  GoHome(journey);
+  for (const auto& run : MasterData::Get()->mEventSchedule->Rows()) {
+    const_cast<MEventSchedule::One&>(*run).schedule_id = RUN;
+    const_cast<MEventSchedule::One&>(*run).event_id = RUN;
+  }
+  const_cast<MEventList::One&>(*MasterData::Get()->mEventList->Get(RUN)).duet_icon = 1;
+  journey.Tap("EventBanner/Mask");
+  journey.WaitForPart("BingoEventTop");
+  Settle(journey, 3);
+  journey.Shot("hub");
+  journey.Tap("SystemEventTop/Btn_Item");  // it has no presents for two, so the hub comes back
+  journey.Wait(2);
+  OpenWheel(journey);
+  journey.Shot("wheel");
+  journey.Back();
+  journey.Wait(2);
+  journey.Back();
+  journey.WaitFor("the hub to go", [] { return !scenes::FindAnywhere("BingoEventTop"); });
+  journey.Wait(2);
+  journey.Shot("home");
+  journey.Tap("EventBanner/Mask");
+  journey.WaitForPart("BingoEventTop");
 }
 
 }  // namespace

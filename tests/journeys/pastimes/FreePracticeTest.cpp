@@ -1,7 +1,9 @@
 // Free practice: from the list of menus to the result, and every way out in between.
 #include "game/assets/Sound.h"
+#include "game/master/MasterData.h"
 #include "game/player/HaveItem.h"
 #include "game/player/Tutorial.h"
+#include "game/practice/data/MFreePracticeMenu.h"
 #include "sample/server/rules/Chance.h"
 #include "tests/journeys/pastimes/PracticeVisit.h"
 
@@ -23,6 +25,15 @@ class FreePracticeJourney : public PracticeVisit {
   }
   void KnowScales() {
     WithPlayer([](sample::Player& me) { me.practice.finished.insert(1); });
+  }
+  void FinishWhileAway() {
+    WithPlayer([](sample::Player& me) {
+      me.practice = {.menu = 1,
+                     .start = pilot::Journey::START - 100,
+                     .end = pilot::Journey::START - 40,
+                     .members = {1, 2, 3, 4, 5},
+                     .decks = {{1, {1001, 2001, 3001, 4001, 5001}}}};
+    });
   }
   static void Seat(pilot::Journey& journey, int slot, int member) {
     Tap(journey, Format("Page1/Chara{0}/Change", slot), 2.5);
@@ -71,6 +82,7 @@ TEST_F(FreePracticeJourney, IsStartedShortenedAndFinished) {
   journey.Shot("ended");
   EXPECT_EQ(user.GetHaveItem(HALF_HOUR)->num, 8);
 
+  m_World.Fail(sample::Fault::CUT, "prot=21324");  // asked twice, paid once
   Tap(journey, TO_RESULT, 1.5);
   journey.Shot("band");
   journey.WaitForPart("BonusUpDialog/window");
@@ -121,13 +133,7 @@ TEST_F(FreePracticeJourney, IsCancelledAfterTheFirstLook) {
 
 TEST_F(FreePracticeJourney, EndsWhileTheGameIsClosed) {
   pilot::Journey journey("practice-away", Start("rich"));
-  WithPlayer([](sample::Player& me) {
-    me.practice = {.menu = 1,
-                   .start = pilot::Journey::START - 100,
-                   .end = pilot::Journey::START - 40,
-                   .members = {1, 2, 3, 4, 5},
-                   .decks = {{1, {1001, 2001, 3001, 4001, 5001}}}};
-  });
+  FinishWhileAway();
   GoToPractice(journey);
   journey.Tap(TO_RESULT);
   journey.WaitForPart("Wu/Balloon");
@@ -176,6 +182,52 @@ TEST_F(FreePracticeJourney, MembersChangePlacesAndTheDeckIsKept) {
   Tap(journey, "BottomMiddle/MenuButton", 4);
   EXPECT_FALSE(IsShown("FreePractice"));
   EXPECT_EQ(Kept().active_deck, 7);
+}
+
+TEST_F(FreePracticeJourney, TheClosetAndTheLpWindowComeBackToTheDeck) {
+  pilot::Journey journey("practice-closet", Start("rich"));
+  KnowScales();
+  GoToPractice(journey);
+  Choose(journey, WHOLE_PIECE);
+  FillDeck(journey);
+  Tap(journey, "Page1/Chara0/Change", 2.5);
+  journey.Shot("closet");
+  Back(journey);
+  EXPECT_FALSE(IsShown("ClosetWindow"));
+  EXPECT_FALSE(IsShown("BottomMiddle/MenuButton"));
+  const_cast<MFreePracticeMenu::One&>(*MasterData::Get()->mFreePracticeMenu->Get(2)).Stamina = 9999;
+  journey.Wait(0.5);
+  Tap(journey, START);
+  journey.Shot("lp");
+  EXPECT_TRUE(IsShown("LPRecoveryWindow"));
+  Back(journey);
+  journey.Shot("deck");
+  EXPECT_FALSE(IsShown("BottomMiddle/MenuButton"));
+  Tap(journey, "Window/Exits/Cancel");
+  EXPECT_TRUE(IsShown(MENUS));
+}
+
+TEST_F(FreePracticeJourney, ManyFindsAreShownPageByPage) {
+  const sample::FixedChance usual([](int choices) { return choices - 1; });
+  pilot::Journey journey("practice-pages", Start("rich"));
+  m_World.WithWorld([](sample::World& world) {
+    const_cast<MFreePracticeMenu::One&>(*world.AllTables().practice_menus->Get(1)).DropNum = 8;
+  });
+  FinishWhileAway();
+  GoToPractice(journey);
+  Tap(journey, TO_RESULT, 20);
+  journey.Shot("last");
+  EXPECT_TRUE(IsShown("DropPage1/Item2"));
+  EXPECT_FALSE(IsShown("DropPage1/Item3"));
+  EXPECT_FALSE(IsShown("Item/Window/ArrowR"));
+  Tap(journey, "Item/Window/ArrowL");
+  journey.Shot("first");
+  EXPECT_TRUE(IsShown("DropPage1/Item6"));
+  journey.Drag("Item/Window", {-200, 0});
+  journey.Wait(1);
+  EXPECT_FALSE(IsShown("DropPage1/Item3"));
+  Back(journey);
+  EXPECT_TRUE(IsShown(MENUS));
 }
 
 }  // namespace
