@@ -50,6 +50,16 @@ class BingoTest : public BingoVisit {
     }
     return windows;
   }
+  void ExpectFailedSpinIsPaidOnce(const char* name, sample::Fault fault) {
+    pilot::Journey journey(name, StartWith(50));
+    GoToHub(journey);
+    OpenWheel(journey);
+    m_World.Fail(fault, "prot=22310");
+    journey.Tap(SPIN);
+    AgreeUntil(journey, "Safe/Start");
+    EXPECT_EQ(m_World.RequestCount("prot=22310"), 1);
+    WithPlayer([](sample::Player& player) { EXPECT_EQ(player.items[POINT].count, 40); });
+  }
   int Presents() {
     int count = 0;
     WithPlayer([&](const sample::Player& player) { count = static_cast<int>(player.presents.size()); });
@@ -133,7 +143,6 @@ TEST_F(BingoTest, TheDriverSpinsUntilTheSheetIsFullAndEnoughLinesOpenTheNext) {
   journey.Tap("SafeArea/Btn_Auto");
   Settle(journey);
   m_Prizes = {6, 6, 7, 8, 1};
-  m_World.Fail(sample::Fault::CUT, "prot=22310");  // asked twice, paid once
   journey.Tap(SPIN);
   journey.WaitForPart("RouletteAutoResult");
   for (int tries = 0; tries < 40 && IsShown("RouletteAutoResult"); ++tries) {
@@ -200,13 +209,11 @@ TEST_F(BingoTest, AfterTheQuestsOnlyTheWheelIsLeftAndThenNotEvenThat) {
 }
 
 TEST_F(BingoTest, AReplyWithoutResultsIsAFailedCall) {
-  pilot::Journey journey("bingo-empty", StartWith(50));
-  GoToHub(journey);
-  OpenWheel(journey);
-  m_World.Fail(sample::Fault::EMPTY, "prot=22310");
-  journey.Tap(SPIN);
-  AgreeUntil(journey, "Safe/Start");
-  WithPlayer([](sample::Player& player) { EXPECT_EQ(player.items[POINT].count, 40); });
+  ExpectFailedSpinIsPaidOnce("bingo-empty", sample::Fault::EMPTY);
+}
+
+TEST_F(BingoTest, ASpinWhoseReplyIsLostIsNotSentAgain) {
+  ExpectFailedSpinIsPaidOnce("bingo-lost", sample::Fault::CUT);
 }
 
 TEST_F(BingoTest, AQuestBringsPointsAndTheQuestsEndDuringTheNext) {
