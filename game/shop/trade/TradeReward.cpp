@@ -42,7 +42,8 @@ TradeReward::TradeReward(const MTradeGoodsOne& goods) : kind(trade::DestinationO
     case Destination::STORY: {
       const auto story = MasterData::Get()->mStorySubEventData->GetEventTypeAndID(goods.dst_story_id);
       isKnown = story != nullptr;
-      if (story) name = story->subEventName_;
+      // The name of a script's block need not be meant for players.
+      if (story) name = story->storyMainTitle_.empty() ? story->subEventName_ : story->storyMainTitle_;
       break;
     }
     case Destination::MONEY:
