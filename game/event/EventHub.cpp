@@ -132,6 +132,7 @@ Step EventHub::StoryMenuStep(int event_id) {
   }
   SceneBase::m_CurrentScene->UpdateCommonDepth(stories->m_BackupDepth);
   RemoveSubScene(stories);
+  m_Common->ResetForceFooterSelect();
   m_Common->InitSelect();
   m_Common->InitPushState();
 }

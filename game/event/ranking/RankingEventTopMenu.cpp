@@ -170,7 +170,6 @@ Step RankingEventTop::StoriesStep() {
   co_await TopFadeOut();
   co_await StoryMenuStep(source);
   if (m_CommonStatus < 1) co_await ReturnStep();
-  m_Common->ResetForceFooterSelect();
 }
 
 Step RankingEventTop::DuetGiftStep() {
