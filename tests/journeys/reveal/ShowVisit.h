@@ -5,6 +5,7 @@
 #include "game/gacha/effect/DrawGachaEffect.h"
 #include "game/gacha/effect/GachaEffect.h"
 #include "tests/journeys/GameVisit.h"
+#include "engine/scene/Template.h"
 
 namespace game {
 
