@@ -18,6 +18,7 @@
 #include "game/story/select/StoryUnlock.h"
 #include "game/util/Kinds.h"
 #include "tests/journeys/GameVisit.h"
+#include "tests/journeys/quest/QuestRoad.h"
 
 namespace game {
 namespace {
@@ -312,6 +313,12 @@ TEST_F(EventStoriesTest, TheStoryTabLeadsToTheEvent) {
   journey.Tap(RowWith(EVENTS, "千瓦祭"));
   GoThere(journey);
   journey.WaitFor("the event's number", [] { return JumpData::Get()->banner_jump_param_str == "1"; });
+  journey.WaitForPart("RankingEventTop");
+  QuestRoad::Settle(journey, 3);
+  for (int tries = 0; tries < 8 && scenes::FindAnywhere("RankingEventTop"); ++tries) {
+    journey.Back();
+    QuestRoad::Settle(journey);
+  }
   Open(journey, "QuestSelect/UICanvas", "quests");
   EXPECT_LT(JumpData::Get()->banner_jump_param, 1) << "the news would take it for their own";
 }

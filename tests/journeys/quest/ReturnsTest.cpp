@@ -132,7 +132,10 @@ TEST_F(QuestReturns, ALocalBattleUsesUpTheFreeRunOfTheDay) {
 }
 
 TEST_F(QuestReturns, RecoveredLpPayTheStartAndARefusalLeadsBackToTheTab) {
-  pilot::Journey journey("return-lp", Rich([](sample::Player& me) { me.lp = 0; }));
+  pilot::Journey journey("return-lp", Rich([](sample::Player& me) {
+                           me.lp = 0;
+                           me.passes.clear();
+                         }));
   GoHome(journey);
   OpenNode(journey, 3, 1);
   TapWhenIn(journey, DetailRoad::Ticket("NextButton"));

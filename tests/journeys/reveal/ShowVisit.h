@@ -1,11 +1,11 @@
 // Journeys that open one of the screens around a draw over the home screen, with cards of their own choice.
 #pragma once
 
+#include "engine/scene/Template.h"
 #include "game/frame/Main.h"
 #include "game/gacha/effect/DrawGachaEffect.h"
 #include "game/gacha/effect/GachaEffect.h"
 #include "tests/journeys/GameVisit.h"
-#include "engine/scene/Template.h"
 
 namespace game {
 
