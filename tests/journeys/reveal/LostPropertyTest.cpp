@@ -152,7 +152,7 @@ TEST_F(LostPropertyTest, TheWheelStopsOnThePrizeThatWasPaid) {
   journey.Wait(0.3);
   journey.Shot("prize");
   EXPECT_EQ(angle(), 202.5f);
-  WithPlayer([](sample::Player& me) { EXPECT_EQ(me.presents.begin()->second.thing, TICKET); });
+  WithPlayer([](sample::Player& me) { EXPECT_EQ(me.presents.rbegin()->second.thing, TICKET); });
 
   lot = 0;
   journey.Tap("Roulette/PlayButton");
