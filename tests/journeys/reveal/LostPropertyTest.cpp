@@ -25,6 +25,7 @@ class LostPropertyTest : public ShowVisit {
       WithPlayer([&](sample::Player& me) {
         me.items[item] = {count, count};
         me.presents.clear();
+        me.passes.clear();  // or the day would bring new ones
       });
     };
   }
