@@ -147,6 +147,10 @@ void Arrived(const std::shared_ptr<Exchange>& exchange) {
 }
 }  // namespace detail
 
+bool HaveAllArrived() {
+  return std::ranges::all_of(TheTable().entries, &Entry::hasArrived);
+}
+
 bool Transfer::IsDone() const {
   return m_Exchange && m_Exchange->isDone;
 }

@@ -94,6 +94,7 @@ std::string Escape(std::string_view text);
 void HoldBack(std::string part, double seconds);
 void StopHoldingBack();  // those that are held arrive with the next results
 
-bool IsIdle();  // every answer has been handed over, but for those held back
+bool IsIdle();          // every answer has been handed over, but for those held back
+bool HaveAllArrived();  // no transfer waits for its server any more, though its answer may be held back
 
 }  // namespace engine::http

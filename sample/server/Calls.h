@@ -104,9 +104,9 @@ class World {
 
   // A call of the player's outside any session, for states to begin with. A refusal is thrown.
   Json Play(Player& player, int protocol, const Json& request);
+  Player* PlayerOf(const Json& request);  // by its session; null for none
 
  private:
-  Player* PlayerOf(const Json& request);
   static void Run(Call& call, CallHandler handler);
 
   Tables m_Tables;
