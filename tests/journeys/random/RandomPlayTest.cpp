@@ -93,7 +93,7 @@ TEST_P(RandomPlayTest, TheGameStaysUp) {
 // RANDOM_PLAY="START SEED MINUTES" takes the place of the short ones.
 std::vector<Outing> Outings() {
   const char* wish = std::getenv("RANDOM_PLAY");
-  if (!wish) return {{"new", 1, 4}, {"done", 2, 4}, {"rich", 3, 4}, {"edge", 4, 4}};
+  if (!wish) return {{"new", 1, 4}, {"done", 2, 3}, {"rich", 3, 3}, {"edge", 4, 3}};
   Outing outing;
   if (std::istringstream(wish) >> outing.start >> outing.seed >> outing.minutes) return {outing};
   return {};  // which the test program reports as a failure

@@ -90,8 +90,9 @@ class Watch {
     if (scenes::Current() != "Main" || Root::Get()->IsFade()) return false;
     if (DBConnect::Get()->m_Status != DBConnect::Status::SUCCESSED) return false;
     const Ref<Node> footer = scenes::FindAnywhere("CommonCanvas/Rect");
-    return std::ranges::any_of(footer->GetAllBelow<PressControl>(false),
-                               [](const auto& tab) { return ReachablePlace(*tab->GetNode()).has_value(); });
+    return footer && std::ranges::any_of(footer->GetAllBelow<PressControl>(false), [](const auto& tab) {
+             return ReachablePlace(*tab->GetNode()).has_value();
+           });
   }
 
   void ComparePurses() {
