@@ -59,6 +59,7 @@ int main(int count, char** arguments) {
 
   sample::Server server({.players = is_trial ? "" : saves + "players"});
   if (!server.IsRunning()) return FAILED;
+  server.WithWorld([&](sample::World& world) { world.switches.testers = wishes->testers; });
   if (is_trial && !server.WithWorld([&](sample::World& world) { return Become(world, wishes->start); }))
     return Refuse(MISUSED, "There is no start named " + wishes->start + ".\n\n" + sample::USAGE);
   return Play(*wishes, server);

@@ -264,8 +264,12 @@ engine::Step Main::MypagesettingStep() {
 }
 
 engine::Step Main::DebugStep() {
+  const Ref<SubScene> menu = CreateSubScene("DebugMenu");
+  SubScene::RemoveSubScene(m_CurrentSubScene);
+  SubScene::RemoveSubScene(m_PrevScene);
+  co_await menu->Drive();
+  ReleaseSubScene(menu);
   RequestStep(NextStep());
-  co_return;
 }
 
 // --- From one screen to the next ---

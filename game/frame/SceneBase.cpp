@@ -62,6 +62,18 @@ void SceneBase::Adopt(SubScene* scene) {
   m_SubScenes.push_back(scene);
 }
 
+Ref<SubScene> SceneBase::CreateSubScene(const std::string& name) {
+  const Ref<SubScene> scene = SubScene::CreateByName(name);
+  Adopt(scene);
+  return scene;
+}
+
+Step SceneBase::DriveSubScene(std::string name) {
+  const Ref<SubScene> scene = CreateSubScene(name);
+  co_await scene->Drive();
+  ReleaseSubScene(scene);
+}
+
 void SceneBase::ReleaseSubScene(SubScene* scene) {
   SubScene::RemoveSubScene(scene);
   std::erase(m_SubScenes, nullptr);

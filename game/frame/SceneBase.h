@@ -71,6 +71,8 @@ class SceneBase : public engine::Component {
   Ref<T> CreateSubScene();
   template <class T>
   engine::Step DriveSubScene();
+  Ref<SubScene> CreateSubScene(const std::string& name);  // by the name of its class
+  engine::Step DriveSubScene(std::string name);
   void ReleaseSubScene(SubScene* scene);
   void ReleaseAllSubScenes();
 

@@ -18,9 +18,13 @@ SubScene::~SubScene() = default;
 // --- Its life ---
 
 Ref<SubScene> SubScene::Create(const ComponentClass& kind) {
-  const Ref<SubScene> scene = Instantiate<SubScene>(LoadTemplate("Prefab/SubScene/" + kind.Name()));
+  return CreateByName(kind.Name());
+}
+
+Ref<SubScene> SubScene::CreateByName(const std::string& name) {
+  const Ref<SubScene> scene = Instantiate<SubScene>(LoadTemplate("Prefab/SubScene/" + name));
   // Whoever opens a screen uses it on the next line; this ends that routine, and the engine logs why.
-  if (!scene) throw std::runtime_error("the screen " + kind.Name() + " cannot be made from its template");
+  if (!scene) throw std::runtime_error("the screen " + name + " cannot be made from its template");
   return scene;
 }
 
@@ -79,6 +83,12 @@ void SubScene::Adopt(SubScene* scene, bool updateDepth) {
   scene->SetCommonActive();
   m_SubScenes.push_back(scene);
   if (scene->m_IsFullScreen) SetActiveScene(false);
+}
+
+Step SubScene::DriveSubScene(std::string name) {
+  const Ref<SubScene> scene = Adopted(CreateByName(name), true);
+  co_await scene->Drive();
+  ReleaseSubScene(scene);
 }
 
 void SubScene::ReleaseSubScene_(SubScene* scene, bool retrunDepth) {

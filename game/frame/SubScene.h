@@ -94,7 +94,9 @@ class SubScene : public engine::Component {
   virtual bool IsCommonFooterActive() const { return true; }
 
   template <class T>
-  static Ref<T> Create();                       // belongs to nobody yet
+  static Ref<T> Create();  // belongs to nobody yet
+  static Ref<SubScene> CreateByName(
+      const std::string& name);                 // for the testers' tools, which nobody includes
   static void RemoveSubScene(SubScene* scene);  // harmless when it has gone
   static void RemoveSubScene(std::vector<Ref<SubScene>>& scenes);
 
@@ -122,6 +124,7 @@ class SubScene : public engine::Component {
   }
   template <class T>
   Step DriveSubScene();
+  Step DriveSubScene(std::string name);
   void ReleaseSubScene(SubScene* scene) { ReleaseSubScene_(scene, true); }
   void ReleaseSubSceneNoUpdateDepth(SubScene* scene) { ReleaseSubScene_(scene, false); }
   void ReleaseAllSubScenes();

@@ -560,6 +560,50 @@ class DBConnect : public engine::Living {
   Step GetDuetCharaList(int openid);
   Step UseDuetItem(int open_id, int charaid, int itemid);
 
+  // --- DebugCalls.cpp: for testers. They set amounts, never differences, and apply nothing themselves ---
+
+  struct DebugItem;
+  struct DebugGifts;
+  struct DebugAddTrustLevelData;
+  using Amounts = engine::OrderedMap<int, int>;
+
+  Step DebugGetMoney();
+  Step DebugSetMoney(int money);
+  Step DebugSetFreeGem(int freeGem);
+  Step DebugSetPaidGem(int paidGem);
+  Step DebugSetFriendPoint(int friendPoint);
+  Step DebugSetStamina(int stamina);
+  Step DebugSetPlayerRankExp(int rank, int exp);
+  Step DebugSetCeilingPt(int gacha_caseID, int setPt);
+  Step DebugSetEventPt(int event_id, int season_id, int setPt);
+  Step DebugSetItems(List<DebugItem> items);
+  Step DebugSetSkillItems(List<DebugItem> items);
+  Step DebugPushAvatars(List<int> avatarIDs);
+  Step DebugPushGifts(List<DebugGifts> gifts);
+  Step DebugEditBgmExp(Amounts setBgmExpList);
+  Step DebugPushCards(List<int> card_id);
+  Step DebugDropCard(int slot_id);
+  Step DebugAddCardExp(int slot_id, int setExp);
+  Step DebugResetCardParams(List<int> slotIDs);
+  Step DebugSetCardParamsMax(List<int> slotIDs);
+  Step DebugPushAssistCards(List<int> card_id);
+  Step DebugResetAssistCardParams(List<int> slotIDs);
+  Step DebugAddTrustLevel(Amounts trustLvs);
+  Step DebugResetTrustLevel(List<int> slotIDs);
+  Step DebugAddFreePracticeCharaLevel(Amounts charaLevelDict, Amounts charaExpDict);
+  Step DebugResetFreePracticeLevel(List<int> charaIDList);
+  Step DebugCountUpFreePractice(Amounts menuCountDict);
+  Step DebugResetLoginBonus();
+  Step DebugResetDailyGacha();
+  Step DebugResetQuest();
+  Step DebugResetTradedGoodsCount();
+  Step DebugResetShopGoodsCount();
+  Step DebugChangeBingoSheet(int openid, bool isRare, int sheetnum);
+  Step DebugChangePrevSupportInfo(int friendSupportCount, int nonFriendSupportCount, int supportCountUpdated,
+                                  int lastIncentiveReceived);
+  Step DebugSetLocalTime(std::int64_t localUnixTime);
+  Step DebugResetLocalTime();
+
  private:
   // Writes the keys of a request in the order in which the server reads them.
   using Body = std::function<void(JSON2Object& body)>;

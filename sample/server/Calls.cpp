@@ -31,6 +31,18 @@ std::map<std::string, StartState>& Starts() {
   return starts;
 }
 
+// By its name, so that no rule has to remember the gate.
+bool IsForTesters(int protocol) {
+  static constexpr std::pair<int, std::string_view> NAMES[] = {
+#define PROT(entry, number, name) {number, #entry},
+#include "game/server/Protocols.inc"
+#undef PROT
+  };
+  return std::ranges::any_of(NAMES, [&](const auto& one) {
+    return one.first == protocol && one.second.find("Debug") != std::string_view::npos;
+  });
+}
+
 // The client writes some numbers as texts.
 int ReadNumber(const Json& value, int missing) {
   if (value.is_string()) return ReadInt(value.get_ref<const std::string&>()).value_or(missing);
@@ -177,6 +189,9 @@ std::string World::Answer(int protocol, std::string_view body) {
   if (!request.is_object()) {
     call.code = INVALID_INPUT;
     call.message = "the request cannot be read";
+  } else if (!switches.testers && IsForTesters(protocol)) {
+    call.code = NOT_IMPLEMENTED;
+    call.message = "this server does not run for testers";
   } else if (entry == Entries().end()) {
     LogWarning("The server has no call {0}", protocol);
     call.code = NOT_IMPLEMENTED;

@@ -70,6 +70,7 @@ bool OfferStart(std::string name, StartState fill);
 // What a tester can change while the server runs.
 struct Switches {
   int data_version = 12600;  // features of the client open by it
+  bool testers = false;      // opens the calls with "Debug" in their names, which are refused otherwise
   bool maintenance = false;
   std::string notice = "公車進廠保養中。|馬達芬說很快，|她說了三個字。";  // about the maintenance
   int suspicion = 0;                     // 2 and 3 ask the player for a code, 4 locks the account

@@ -2,6 +2,7 @@
 //
 //   sample-server [--port NUMBER] [--players FOLDER] [--start NAME]
 //                 [--data VERSION] [--suspicion LEVEL] [--sign-in CODE] [--maintenance 1] [--oldest VERSION]
+//                 [--testers 1]
 
 #include <csignal>
 #include <cstdio>
@@ -33,12 +34,15 @@ int main(int count, char** words) {
       switches.sign_in = *number;
     } else if (number && !std::strcmp(words[i], "--maintenance")) {
       switches.maintenance = *number > 0;
+    } else if (number && !std::strcmp(words[i], "--testers")) {
+      switches.testers = *number > 0;
     } else if (value && !std::strcmp(words[i], "--oldest")) {
       switches.oldest_version = value;
     } else {
       std::fprintf(stderr,
                    "usage: %s [--port NUMBER] [--players FOLDER] [--start NAME] [--data VERSION]"
-                   " [--suspicion LEVEL] [--sign-in CODE] [--maintenance 1] [--oldest VERSION]\n",
+                   " [--suspicion LEVEL] [--sign-in CODE] [--maintenance 1] [--oldest VERSION]"
+                   " [--testers 1]\n",
                    words[0]);
       return 2;
     }
