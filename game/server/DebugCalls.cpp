@@ -124,7 +124,7 @@ Step DBConnect::DebugAddFreePracticeCharaLevel(Amounts charaLevelDict, Amounts c
   return Call(Prot::FreePractice_DebugAddFreePracticeCharaLevel, [=](JSON2Object& body) {
     body.putJSON2Array("charaLevels", WriteList(charaLevelDict, [&](JSON2Object& one, const auto& entry) {
                          const auto& [chara, level] = entry;
-                         const int exp = charaExpDict.Contains(chara) ? *charaExpDict.Find(chara) : 0;
+                         const int exp = charaExpDict.Get(chara);
                          Numbers{{"charaID", chara}, {"lv", level}, {"exp", exp}}(one);
                        }));
   });
