@@ -21,6 +21,7 @@
 #include "engine/render/Renderable.h"
 #include "engine/ui/Label.h"
 #include "game/battle/stage/SpineUnit.h"
+#include "game/concert/CardCutin.h"
 #include "game/concert/ConcertRules.h"
 #include "game/concert/data/MConcertMainChara.h"
 #include "game/frame/SubScene.h"
@@ -174,8 +175,7 @@ class Concert : public SubScene {
 
   // --- ConcertCutins.cpp: cards that fill the screen, and the maestro field ---
 
-  enum CutinKind { R, SR, SSR, SSR_ONE, CUTIN_KINDS };
-  using Skeletons = std::vector<Ref<engine::SkeletonFigure>>;
+  using Skeletons = CardCutin::Frames;
 
   // Holds the picture's bone above where its motion puts it.
   struct SkeletonBoneSet {
@@ -186,12 +186,8 @@ class Concert : public SubScene {
     float m_AddY = 0;
   };
 
-  static CutinKind KindOf(const HaveCard& card);
   void SetMotionGrapCard();
   void LoadMotionGrap();
-  void LoadConcertSpine(std::string_view rarityPath, Skeletons& list);
-  void SetSpineTexture(engine::SkeletonFigure& skeleton, std::string_view slotName,
-                       const std::string& address, std::string_view baseMaterial);
   void PlayMotionGrap(int card_id);
   Step PlayMotionGrap_(std::vector<int> card_ids);
   const char* DressCutin(const HaveCard& card);  // gives the motion to play
@@ -207,7 +203,7 @@ class Concert : public SubScene {
 
   std::vector<int> m_MotionGrapCardIDs;
   int m_MotionGrapSide = 0;  // from which the next small cut-in comes
-  std::array<Skeletons, CUTIN_KINDS> m_MotionGrap;
+  std::array<Skeletons, CardCutin::KINDS> m_MotionGrap;
   engine::Routine m_MotionGrapCoroutine, m_MFCoroutine;
   Ref<engine::SkeletonBone> m_LiftedBone;
   std::optional<UpdateFuncs::iterator> m_LiftFunc;

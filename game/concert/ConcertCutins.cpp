@@ -1,61 +1,22 @@
 // What a concert's script may call for: the cut-in of a card, and the maestro field.
 #include "engine/particles/ParticleSystem.h"
-#include "engine/render/Material.h"
 #include "game/assets/data/Address.h"
-#include "game/card/data/CardRarity.h"
 #include "game/concert/Concert.h"
 #include "game/event/data/MEventBonusCard.h"
 #include "game/player/ConcertDeck.h"
 #include "game/player/HaveCard.h"
 #include "game/player/Tables.h"
-#include "game/util/Pictures.h"
 
 namespace game {
 namespace {
 
-// By the kind of the cut-in: its folder, and its name among the materials.
-struct CutinNames {
-  const char* folder;
-  const char* material;
-};
-constexpr CutinNames NAMES[] = {{"R", "R"}, {"SR", "SR"}, {"SSR", "SSR"}, {"SSR_ONE", "SSR_one"}};
-
-// A picture of the card in a slot of its skeleton.
-struct Layer {
-  const char* slot;
-  std::string address;   // empty: nothing shows
-  const char* material;  // the end of its name
-};
-
-std::vector<Layer> LayersOf(const HaveCard& card) {
-  const int id = card.card_id, image = card.imageNo;
-  const std::string ground = Address::CardStillBg(id, image);
-  const std::string picture = card.isOneLayer() ? ground : Address::CardStillChara(id, image);
-  if (card.master->rarity < CardRarity::SSR) {
-    return {{"putpos_chara_still_green", picture, "_Green"},
-            {"putpos_chara_still_white", picture, "_White"},
-            {"putpos_chara_still_white_g", picture, "_White_G"},
-            {"putpos_chara_still", picture, ""}};
-  }
-  if (card.isOneLayer()) return {{"card_0023000_bg", picture, ""}};
-  const bool isBloomed = card.imageChange();
-  return {{"putpos_chara_still_white", picture, "_White"},
-          {"putpos_chara_still", picture, ""},
-          {"card_0023000_bg", ground, ""},
-          {"card_0023000_front",
-           card.master->IsLayerFront(isBloomed) ? Address::CardStillFront(id, image) : "", ""},
-          {"putpos_chara_still_eff",
-           card.master->IsLayerEffect(isBloomed) ? Address::CardStillEffect(id, image) : "", ""}};
+CardCutin CutinOf(const HaveCard& card) {
+  return {card.master, card.imageNo, CardCutin::KindOf(*card.master, card.isOneLayer())};
 }
 
 }  // namespace
 
 // --- Which cards ---
-
-Concert::CutinKind Concert::KindOf(const HaveCard& card) {
-  if (card.master->rarity >= CardRarity::SSR) return card.isOneLayer() ? SSR_ONE : SSR;
-  return card.master->rarity == CardRarity::SR ? SR : R;
-}
 
 void Concert::SetMotionGrapCard() {
   std::vector<Row<MCard::One>> deck;
@@ -71,51 +32,21 @@ void Concert::LoadMotionGrap() {
   for (const int card_id : m_MotionGrapCardIDs) {
     const std::shared_ptr<HaveCard> card = UserData::Get()->GetHaveCard_id(card_id);
     if (!card) continue;
-    const CutinKind kind = KindOf(*card);
-    if (m_MotionGrap[kind].empty()) {
-      LoadConcertSpine(NAMES[kind].folder, m_MotionGrap[kind]);
-      LoadConcertSpine(Format("{0}_U", NAMES[kind].folder), m_MotionGrap[kind]);
-    }
-    for (const Layer& layer : LayersOf(*card)) {
-      if (!layer.address.empty())
-        m_Reserve.Add(OwnLoader()->ReserveLoadSprite(layer.address, [](const PicturePtr&) {}));
-    }
+    const CardCutin cutin = CutinOf(*card);
+    if (m_MotionGrap[cutin.kind].empty()) m_MotionGrap[cutin.kind] = cutin.CreateFrames(m_MotionGraphicLayer);
+    cutin.LoadPictures(*OwnLoader(), m_Reserve);
   }
-}
-
-void Concert::LoadConcertSpine(std::string_view rarityPath, Skeletons& list) {
-  const Ref<Node> obj =
-      Instantiate(LoadTemplate(Format("ConcertSpine/{0}", rarityPath)), m_MotionGraphicLayer);
-  list.push_back(obj->Need<SkeletonFigure>("Spine"));
-  list.back()->SetAlpha(0);
 }
 
 // --- The cut-in ---
 
-void Concert::SetSpineTexture(SkeletonFigure& skeleton, std::string_view slotName, const std::string& address,
-                              std::string_view baseMaterial) {
-  PicturePtr sprite = OwnLoader()->GetSprite(address);
-  if (!sprite) sprite = Util::LoadDefaultSprite();
-  const MaterialPtr material = LoadMaterial(baseMaterial)->Copy();
-  material->Set("_MainTex", sprite->texture);
-  const int slot = skeleton.FindSlot(slotName);
-  skeleton.SetSlotMaterial(slot, material);
-  skeleton.SetSlotPicture(slot, sprite);
-}
-
 const char* Concert::DressCutin(const HaveCard& card) {
-  const CutinKind kind = KindOf(card);
-  SkeletonFigure& skeleton = *m_MotionGrap[kind].front();
-  for (const Layer& layer : LayersOf(card)) {
-    SetSpineTexture(skeleton, layer.slot, layer.address,
-                    Format("ConcertSpine/{0}/spi_51_concert_fullscreen_{1}_Material{2}", NAMES[kind].folder,
-                           NAMES[kind].material, layer.material));
-  }
-  if (kind >= SSR) return "spi_start";
+  const CardCutin cutin = CutinOf(card);
+  SkeletonFigure& skeleton = *m_MotionGrap[cutin.kind].front();
+  cutin.Dress(skeleton, *OwnLoader(), CardCutin::Missing::SHOWS_NOTHING);
+  if (cutin.kind >= CardCutin::SSR) return cutin.Motion(false);
   if (card.MotionGrapPos() != 0) LiftPicture(skeleton, card.MotionGrapPos());
-  const bool isRight = std::exchange(m_MotionGrapSide, 1 - m_MotionGrapSide) == 1;
-  if (kind == SR) return isRight ? "spi_start_R" : "spi_start_L";
-  return isRight ? "spi_start_R_R" : "spi_start_R_L";
+  return cutin.Motion(std::exchange(m_MotionGrapSide, 1 - m_MotionGrapSide) == 1);
 }
 
 void Concert::PlayMotionGrap(int card_id) {
@@ -130,19 +61,13 @@ void Concert::PlayMotionGrapAll() {
 }
 
 Step Concert::PlayMotionGrap_(std::vector<int> card_ids) {
-  constexpr float LENGTH = 10.5f;
   for (const int card_id : card_ids) {
     const std::shared_ptr<HaveCard> card = UserData::Get()->GetHaveCard_id(card_id);
-    const Skeletons skeletons = card ? m_MotionGrap[KindOf(*card)] : Skeletons();
+    const Skeletons skeletons = card ? m_MotionGrap[CutinOf(*card).kind] : Skeletons();
     if (skeletons.empty()) continue;
-    const char* motion = DressCutin(*card);
-    for (const auto& skeleton : skeletons) {
-      skeleton->Set(0, motion, false);
-      skeleton->SetAlpha(1);
-      skeleton->Advance(0);
-    }
+    CardCutin::Play(skeletons, DressCutin(*card));
     if (m_IsIPad) m_Cover2DObj->SetActive(true);
-    co_await Seconds(LENGTH);
+    co_await Seconds(CardCutin::SECONDS);
     for (const auto& skeleton : skeletons) skeleton->SetAlpha(0);
     DropLift();
     if (m_IsIPad) m_Cover2DObj->SetActive(false);

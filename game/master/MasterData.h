@@ -57,6 +57,8 @@ class MasterData {
                                   engine::Callable<engine::Step()> on_failure);
   engine::Step LoadAssetCsv(std::shared_ptr<TableSource> source);
   engine::Step DebugLoadSpineCsv(std::shared_ptr<TableSource> source);  // only what small figures need
+  engine::Step DebugLoadSoundCsv(std::shared_ptr<TableSource> source);  // what the sound test still lacks
+  void CopyProfiles();  // from the people of the stories to the characters
 
   // --- Looking into several tables ---
 

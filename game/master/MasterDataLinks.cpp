@@ -42,12 +42,6 @@ void LinkStories(MasterData& tables) {
                                   *tables.mCardStory);
 }
 
-void CopyProfiles(MasterData& tables) {
-  for (const auto& [id, chara] : tables.mChara->GetAll()) {
-    if (const Row<MStoryCharaData::One> story = tables.mStoryCharaData->Get(id)) chara->SetProfile(*story);
-  }
-}
-
 // A card is never released before its character, nor a node before its stage.
 void DelayCards(MasterData& tables) {
   for (const auto& [id, card] : tables.mCard->GetAll()) {
@@ -84,13 +78,20 @@ constexpr LinkStep LINKS[] = {
     [](MasterData& tables) { tables.mGachaGoods->Link(tables.mGachaMax, *tables.mItem); },
     [](MasterData& tables) { Link(tables.mMission, tables.mGachaGoods); },
     LinkStories,
-    CopyProfiles,
+    [](MasterData& tables) { tables.CopyProfiles(); },
     FillEvents,
     DelayCards,
     DelayNodes,
 };
 
 }  // namespace
+
+void MasterData::CopyProfiles() {
+  if (!mChara || !mStoryCharaData) return;
+  for (const auto& [id, chara] : mChara->GetAll()) {
+    if (const Row<MStoryCharaData::One> story = mStoryCharaData->Get(id)) chara->SetProfile(*story);
+  }
+}
 
 void MasterData::AddSkillRoads(TableQueue& queue) {
   mSkillRoad = std::make_shared<MSkillRoadGroup>();

@@ -73,4 +73,17 @@ Step MasterData::DebugLoadSpineCsv(std::shared_ptr<TableSource> source) {
   co_await queue.Finish();
 }
 
+Step MasterData::DebugLoadSoundCsv(std::shared_ptr<TableSource> source) {
+  static constexpr std::string_view ADDRESSES[] = {"csv/implementation",       "csv/chara",
+                                                   "csv/system_voice",         "story_csv_story_chara_data",
+                                                   "story_csv_voicesn_custom", "story_csv_script_define",
+                                                   "story_csv_sound_effect"};
+  TableQueue queue(source);
+  for (const TableStep& step : TableSteps()) {
+    if (std::ranges::count(ADDRESSES, step.address) > 0 && !step.is_there(*this)) Add(queue, *this, step);
+  }
+  co_await queue.Finish();
+  CopyProfiles();
+}
+
 }  // namespace game

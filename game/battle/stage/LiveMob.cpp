@@ -69,14 +69,18 @@ void Phase1Mob::WalkIn(float deltaTime) {
 void Phase1Mob::SetAnimation(std::string_view anim, bool loop, bool rand) {
   m_Spine->Set(0, anim, loop);
   if (rand || (IsCat() && anim == Motion::IDLE)) m_Spine->Advance(RandFloat(0, 2));
-  const auto resize = [this](const char* name, float scale) {
-    const int bone = m_Spine->FindBone(name);
-    BonePose pose = m_Spine->GetBone(bone);
+  ResizeBones(*m_Spine, m_SDType);
+}
+
+void LiveMob::ResizeBones(Skeleton& skeleton, int sdType) {
+  const auto resize = [&skeleton](const char* name, float scale) {
+    const int bone = skeleton.FindBone(name);
+    BonePose pose = skeleton.GetBone(bone);
     pose.scale = Vec2(scale);
-    m_Spine->SetBone(bone, pose);
+    skeleton.SetBone(bone, pose);
   };
-  if (m_SDType == MLiveMobSD::Type::CHILD) resize(MLiveMobSD::ChildBone::BONE, MLiveMobSD::ChildBone::SCALE);
-  if (IsCat()) resize(MLiveMobSD::CatBone::BONE, MLiveMobSD::CatBone::SCALE);
+  if (sdType == MLiveMobSD::Type::CHILD) resize(MLiveMobSD::ChildBone::BONE, MLiveMobSD::ChildBone::SCALE);
+  if (sdType == MLiveMobSD::Type::CAT) resize(MLiveMobSD::CatBone::BONE, MLiveMobSD::CatBone::SCALE);
 }
 
 // --- The critic ---

@@ -26,6 +26,9 @@ class LiveMob : public BattleBaseObject, public Listener {
   }  // `rand`: out of step with the others
   void SetCoverColor(float alpha);  // as dark as what lies under the cover
 
+  // Makes children small and cats large; due again with each motion.
+  static void ResizeBones(engine::Skeleton& skeleton, int sdType);
+
   bool IsCat() const;
   engine::Vec3 TextPosition(int height) const;
   engine::Vec3 GaugePosition() const;
