@@ -42,6 +42,7 @@ class DebugMovie : public DebugTool {
  private:
   enum class MainExec { NONE, PLAY, PAUSE };  // of the film
   enum class Exec { NONE, PLUS1, PLUS10, MINUS1, MINUS10, INPUT_ID, INPUT_FILE_NAME, CLOSE, PLAY };
+  enum class Answer { NONE, CLOSE, OK };  // of an entry
 
   // Finds a film by a number.
   struct InputDialog {
@@ -84,6 +85,7 @@ class DebugMovie : public DebugTool {
   std::vector<MovieInfo> m_MovieList;
   int m_Index = 0;
   Exec m_Exec = Exec::NONE;
+  Answer m_Answer = Answer::NONE;
   MainExec m_MainExec = MainExec::NONE;
   bool m_IsDamaged = false;
 };
@@ -178,18 +180,18 @@ void DebugMovie::UpdateDialog() {
 }
 
 Step DebugMovie::InputStep(InputDialog dialog) {
-  enum class Answer { NONE, CLOSE, OK } answer = Answer::NONE;
+  m_Answer = Answer::NONE;
   const Ref<Node> part = m_Canvas->Need(dialog.part), window = part->Need("Window");
-  BindButton(window, "CancelButton", answer, Answer::CLOSE);
-  const Ref<UIOCommonButton> ok = BindButton(window, "OKButton", answer, Answer::OK);
+  BindButton(window, "CancelButton", m_Answer, Answer::CLOSE);
+  const Ref<UIOCommonButton> ok = BindButton(window, "OKButton", m_Answer, Answer::OK);
   const Ref<DigitPicker> picker = window->Need<DigitPicker>("NumberPicker");
   picker->SetWheels(dialog.first);
   part->SetActive(true);
-  while (answer != Answer::CLOSE && !Util::IsPressEscape()) {
+  while (m_Answer != Answer::CLOSE && !Util::IsPressEscape()) {
     const auto found = std::ranges::find_if(
         m_MovieList, [&](const MovieInfo& movie) { return dialog.matches(movie, picker->Value()); });
     const bool isFound = found != m_MovieList.end();
-    if (std::exchange(answer, Answer::NONE) == Answer::OK && isFound) {
+    if (std::exchange(m_Answer, Answer::NONE) == Answer::OK && isFound) {
       m_Index = static_cast<int>(found - m_MovieList.begin());
       break;
     }

@@ -188,8 +188,7 @@ void DebugStill::InputDialog::Bind(Node& part, std::string_view pickerPath, int 
   Stills = &stills;
   Picker = part.Need<DigitPicker>(pickerPath);
   Picker->SetOnStep([this](int step) { Enter(Picker->Value() + step); });
-  BindButton(Tf, "BackButton", Exec, InputExec::CLOSE);
-  BindButton(Tf, "Window/CancelButton", Exec, InputExec::CLOSE);
+  BindButton(Tf, "Window/BackButton", Exec, InputExec::CLOSE);
   BindButton(Tf, "Window/StartButton", Exec, InputExec::DECIDE);
 }
 
