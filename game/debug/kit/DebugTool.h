@@ -44,7 +44,9 @@ class DebugTool : public SubScene {
   // Until `exec` is `close`: calls `serve` for any other command, and waits for it if it gives a routine.
   // What is asked for meanwhile is lost.
   template <class Exec, class Serve>
-  Step ServeCommands(Exec& exec, Serve serve, BackKey backKey = BackKey::IGNORED, Exec close = Exec::CLOSE);
+  Step ServeCommands(Exec& exec, Serve serve, BackKey backKey = BackKey::IGNORED, Exec close = Exec::CLOSE) {
+    return ServeCommands_(&exec, std::move(serve), backKey, close);
+  }
 
   Step ShowDialog(std::string text);                    // the message box, until it is tapped
   Step ShowDialogFor(std::string text, float seconds);  // or for a time
@@ -53,11 +55,14 @@ class DebugTool : public SubScene {
   Ref<engine::Node> m_UIObj;   // "UI" on it, if there is one
 
  private:
+  template <class Exec, class Serve>
+  Step ServeCommands_(Exec* command, Serve serve, BackKey backKey, Exec close);
   Ref<engine::Node> OpenMessage(std::string_view text);
 };
 
 template <class Exec, class Serve>
-engine::Step DebugTool::ServeCommands(Exec& exec, Serve serve, BackKey backKey, Exec close) {
+engine::Step DebugTool::ServeCommands_(Exec* command, Serve serve, BackKey backKey, Exec close) {
+  Exec& exec = *command;
   exec = Exec::NONE;
   while (exec != close && !(backKey == BackKey::CLOSES && Util::IsPressEscape())) {
     if (exec != Exec::NONE) {
