@@ -56,7 +56,7 @@ class DebugStill : public DebugTool {
   void Move(int step);
   void UpdateDiff(int step);
   void Select(int index);
-  Step InputStep(InputDialog& dialog);
+  Step InputStep(InputDialog* dialog);
 
   void UpdateStill();
   void LoadStill();
@@ -155,10 +155,10 @@ Step DebugStill::MainStepLoop() {
       ApplyExpandMode();
       break;
     case MainExec::INPUT_ID:
-      co_await InputStep(m_InputIdDialog);
+      co_await InputStep(&m_InputIdDialog);
       break;
     case MainExec::INPUT_FILENAME:
-      co_await InputStep(m_InputFilenameDialog);
+      co_await InputStep(&m_InputFilenameDialog);
       break;
     default:
       break;
@@ -202,19 +202,19 @@ void DebugStill::InputDialog::Enter(std::int64_t value) {
       ->SetText(StillIndex ? found->name : "該当スチルなし(リスト上は)");
 }
 
-Step DebugStill::InputStep(InputDialog& dialog) {
-  dialog.Tf->SetActive(true);
-  dialog.Enter(m_StillInfoList.empty() ? 0 : m_StillInfoList[m_StillIndex].*dialog.Number);
+Step DebugStill::InputStep(InputDialog* dialog) {
+  dialog->Tf->SetActive(true);
+  dialog->Enter(m_StillInfoList.empty() ? 0 : m_StillInfoList[m_StillIndex].*dialog->Number);
   bool isOk = false;
   while (!isOk) {
-    dialog.Exec = InputExec::NONE;
+    dialog->Exec = InputExec::NONE;
     co_await NextFrame();
-    if (dialog.Exec == InputExec::CLOSE || Util::IsPressEscape()) break;
-    isOk = dialog.Exec == InputExec::DECIDE && dialog.StillIndex;
+    if (dialog->Exec == InputExec::CLOSE || Util::IsPressEscape()) break;
+    isOk = dialog->Exec == InputExec::DECIDE && dialog->StillIndex;
   }
-  dialog.Tf->SetActive(false);
+  dialog->Tf->SetActive(false);
   if (!isOk) co_return;
-  m_StillIndex = *dialog.StillIndex;
+  m_StillIndex = *dialog->StillIndex;
   UpdateStill();
   LoadStill();
 }
