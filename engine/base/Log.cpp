@@ -18,7 +18,7 @@ struct Log {
   // A listener may log in its turn.
   std::recursive_mutex lock;
   std::deque<std::string> last;
-  std::vector<std::string> errors;
+  std::vector<std::string> errors, warnings;
   std::unordered_set<std::string> once;
   Callable<void(LogLevel, std::string_view)> listener;
   bool listening = false;
@@ -47,6 +47,7 @@ void LogLine(LogLevel level, std::string_view line) {
     std::fflush(log.file);
   }
   if (level == LogLevel::ERROR && log.errors.size() < REMEMBERED) log.errors.emplace_back(line);
+  if (level == LogLevel::WARNING && log.warnings.size() < REMEMBERED) log.warnings.emplace_back(line);
   log.last.push_back(std::move(text));
   if (log.last.size() > REMEMBERED) log.last.pop_front();
   if (!log.listener || log.listening) return;
@@ -90,6 +91,13 @@ std::vector<std::string> TakeLoggedErrors() {
   Log& log = TheLog();
   const std::lock_guard guard(log.lock);
   return std::exchange(log.errors, {});
+}
+
+std::vector<std::string> TakeLoggedWarnings() {
+  Log& log = TheLog();
+  const std::lock_guard guard(log.lock);
+  log.once.clear();
+  return std::exchange(log.warnings, {});
 }
 
 void ListenToLog(Callable<void(LogLevel, std::string_view)> listener) {

@@ -38,6 +38,8 @@ void KeepLogIn(const std::string& file);
 std::vector<std::string> LastLogLines(std::size_t count);
 // The errors since the last call, for tests that must not pass over one.
 std::vector<std::string> TakeLoggedErrors();
+// Likewise the warnings. What has been said once may then be said again.
+std::vector<std::string> TakeLoggedWarnings();
 // Also hands every line to a listener, until it is replaced. Null for none.
 void ListenToLog(Callable<void(LogLevel, std::string_view)> listener);
 

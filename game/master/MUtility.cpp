@@ -1,5 +1,6 @@
 #include "game/master/MUtility.h"
 
+#include "engine/base/Log.h"
 #include "game/util/ConstData.h"
 #include "game/util/CsvLeader.h"
 #include "game/util/Texts.h"
@@ -21,6 +22,8 @@ std::shared_ptr<MUtility> MUtility::Create(std::string bytes) {
 
 std::string MUtility::GetString(std::string_view key, std::string_view missing) const {
   const std::string* value = values_.Find(key);
+  if (!value && missing.empty() && !values_.IsEmpty())
+    engine::LogOnce(engine::LogLevel::WARNING, engine::Format("There is no text {0}", key));
   return value ? CsvLeader::Plain(*value) : std::string(missing);
 }
 
@@ -60,7 +63,8 @@ int MUtility::Volume(std::string_view key) const {
 }
 
 std::string MUtility::TextOr(std::string_view key, std::string_view otherwise) const {
-  return GetString(key).empty() ? std::string(otherwise) : GetString(key);
+  const std::string text = GetString(key, otherwise);
+  return text.empty() ? std::string(otherwise) : text;
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "game/menu/HowToPlay2.h"
 
+#include "engine/base/Log.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/assets/data/Address.h"
 #include "game/frame/ScreenParts.h"
@@ -52,6 +53,7 @@ Step HowToPlay2::Drive() {
 void HowToPlay2::InitLoad() {
   const MHowToPlayData& pages = *MasterData::Get()->mHowToPlayData;
   m_List = m_bHelpDialog ? pages.Get_Pattern(m_StartID, m_EndID) : pages.Get_Pattern(m_PatternID);
+  if (m_List.empty()) LogWarning("There is no how-to pattern {0}", m_bHelpDialog ? m_StartID : m_PatternID);
   MonthlyPassUtils::FixHowToPlayList(m_List);
   if (m_List.empty()) return;
   LoadPagePicture();

@@ -1,5 +1,6 @@
 #include "game/ui/FacialMessage.h"
 
+#include "engine/base/Log.h"
 #include "game/assets/Sound.h"
 #include "game/frame/SubScene.h"
 #include "game/master/MasterData.h"
@@ -43,7 +44,10 @@ void FacialMessage::Start(int pattern_id) {
   m_PatternID = pattern_id;
   if (table) m_List = table->Get(pattern_id);
   m_ExistList = !m_List.empty();
-  if (table && !m_ExistList) m_List = table->Get(0);
+  if (table && !m_ExistList) {
+    LogWarning("There is no guide pattern {0}", pattern_id);
+    m_List = table->Get(0);
+  }
   ShowPage();
 }
 

@@ -15,38 +15,7 @@ constexpr struct {
     {Prot::Card_GrowAssistCard, "{}"},
     {Prot::Card_LimitOverAssistCardByUsingItem, "{}"},
     {Prot::Card_OpenMaestroRoadForAssistCard, "{}"},
-    {Prot::Account_SetProfile, "{}"},
     {Prot::Account_SetSupportAssistCard, "{}"},
-    {Prot::Tutorial_PushMultiCards, "{}"},
-
-    // Draws
-
-    // Events
-    {Prot::Event_GetEventPointRewardList, "{}"},
-
-    // News and surveys
-    {Prot::News_BigBannerCounter, "{}"},
-    {Prot::Get_SurveyList, R"({"surveyList":[]})"},
-    {Prot::Start_Survey, "{}"},
-    {Prot::Notify_SetNotifyToken, "{}"},
-
-    // Accounts of outside services, and moving to another device
-    {Prot::Link_SetLinkFacebook, "{}"},
-    {Prot::Link_CancelLinkFacebook, "{}"},
-    {Prot::Link_RestoreLinkFacebook, "{}"},
-    {Prot::Link_GetInfoFacebook, "{}"},
-    {Prot::Link_SetLinkTwitter, "{}"},
-    {Prot::Link_CancelLinkTwitter, "{}"},
-    {Prot::Link_RestoreLinkTwitter, "{}"},
-    {Prot::Link_GetInfoTwitter, "{}"},
-    {Prot::Link_SetLinkGameCenter, "{}"},
-    {Prot::Link_CancelLinkGameCenter, "{}"},
-    {Prot::Link_RestoreLinkGameCenter, "{}"},
-    {Prot::Link_GetInfoGameCenter, "{}"},
-    {Prot::Link_SetLinkSignInApple, "{}"},
-    {Prot::Link_CancelLinkSignInApple, "{}"},
-    {Prot::Link_RestoreLinkSignInApple, "{}"},
-    {Prot::Link_GetInfoSignInApple, "{}"},
 
     // The test menu
     {Prot::Debug_ResetCardParams, "{}"},

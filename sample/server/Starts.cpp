@@ -1,14 +1,19 @@
 // States to begin with. Each is reached by the calls that a player would have sent, so that it can be no
 // other than a played one.
+#include "sample/server/Starts.h"
+
 #include "engine/base/Format.h"
 #include "game/card/data/MCard.h"
 #include "game/card/data/MSkillRoadGroup.h"
 #include "game/card/data/SkillRoadRules.h"
+#include "game/gacha/data/MBoxGachaDrop.h"
 #include "game/gacha/data/MGachaDrop.h"
 #include "game/gacha/data/MGachaGoods.h"
 #include "game/home/data/MPoster.h"
 #include "game/master/data/MItem.h"
 #include "game/master/data/MPlayerAvatar.h"
+#include "game/mission/data/MLoginBonus.h"
+#include "game/mission/data/MLoginBonusPrize.h"
 #include "game/player/Tutorial.h"
 #include "game/quest/data/MMainQuestArea.h"
 #include "game/story/data/MStorySubEventData.h"
@@ -26,9 +31,6 @@ using Story = game::Tutorial::Story;
 
 namespace {
 
-// The steps at which world and player are worth a look.
-constexpr int STEPS[] = {0,   10,   100,  310,  320,  402,  501,  601,  710,  900,  950,
-                         990, 1020, 1110, 1300, 1610, 1620, 1720, 1730, 1801, 1900, 2000};
 constexpr int TEN = 10;
 constexpr int BINGO_RUN = 2, BINGO_POINT = 11022, BINGO_POINTS = 490;
 
@@ -252,12 +254,20 @@ void BecomeRich(World& world, Player& player) {
 
 // Everything that is just too little or just too much.
 void StandAtTheEdge(World& world, Player& player) {
-  constexpr int DRAW = 150;
+  constexpr int DRAW = 150, BOX_EVENT = 3;
   Finish(world, player);
   const Turn turn{world.AllTables(), player, player.lp_time};
   player.lp = 0;
   for (int prize = 1; prize < 8; ++prize) player.bingo[BINGO_RUN].drawn[prize] = 1;
+  for (const auto& prize : turn.tables.box_prizes->GetList(BOX_EVENT, 1))
+    player.boxes[BOX_EVENT].taken[prize->prize_id] = prize->item_max - (prize->card_id > 0 ? 1 : 0);
   player.jewels = DRAW - 1;
+  // The jewels that the day would bring are among them already.
+  for (const auto& [id, bonus] : turn.tables.login_bonuses->GetAll()) {
+    const auto first = turn.tables.login_prizes->ItemOne(id, 1);
+    if (first && first->dia > 0 && bonus->type != game::MLoginBonusPrize::TYPE_COMEBACK)
+      player.logins[id].Add(1, turn.now);
+  }
   Gains gains(turn);
   for (const auto& [id, item] : turn.tables.items->GetAll())
     gains.Give(game::ItemType::ITEM, id, item->limit);
@@ -268,7 +278,7 @@ void StandAtTheEdge(World& world, Player& player) {
 }
 
 const bool ALL = [] {
-  for (const int step : STEPS) {
+  for (const int step : START_STEPS) {
     OfferStart(engine::Format("step-{0}", step),
                [step](World& world, Player& player) { FirstRun(world, player).GoTo(step); });
   }

@@ -16,6 +16,7 @@
 #include "game/util/JSON2.h"
 #include "sample/server/Launch.h"
 #include "sample/server/Server.h"
+#include "tests/journeys/Gaps.h"
 #include "tests/journeys/Questions.h"
 
 namespace game {
@@ -33,20 +34,20 @@ class GameVisit : public testing::Test {
     device::Facts().version = "1.0.0";
     m_Agreed.clear();
     TakeLoggedErrors();
+    TakeLoggedWarnings();
     device::TakeAddresses([this](const std::string& address) {
       m_Addresses.push_back(address);
       return true;
     });
   }
-  // The engine goes on after a missing part or an exception; a journey must not.
+  // The game goes on after an exception, and without a part, picture, sound or text. A journey must not.
   ~GameVisit() override {
     device::TakeAddresses(nullptr);
-    for (const std::string& line : TakeLoggedErrors()) {
-      for (const char* sign : {" lacks the part ", " on the part ", " ended: "}) {
-        if (line.find(sign) != std::string::npos) ADD_FAILURE() << line;
-      }
-    }
+    for (const std::string& line : LoggedGaps(m_Spared)) ADD_FAILURE() << line;
   }
+
+  // For a journey that takes things away on purpose: words of the lines that this will log.
+  void MayLack(std::initializer_list<std::string> names) { m_Spared.insert(m_Spared.end(), names); }
 
   // For a journey to begin with: a device without an account, or that of a player of the named start.
   std::function<void()> Start(const std::string& start = "") {
@@ -141,6 +142,7 @@ class GameVisit : public testing::Test {
   sample::Server m_World;
   static inline std::vector<std::string> m_Agreed;  // what has been tapped to go on
   std::vector<std::string> m_Addresses;             // that the player's browser would have opened
+  std::vector<std::string> m_Spared;
 };
 
 }  // namespace game

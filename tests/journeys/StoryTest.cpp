@@ -169,6 +169,7 @@ TEST_F(StoryTest, ServesConcerts) {
 }
 
 TEST_F(StoryTest, WithoutItsScriptIsNotRead) {
+  MayLack({"\"lost\""});
   constexpr int STORY = 2000;
   const auto story = MasterData::Get()->mStorySubEventData->Get(StoryType::MAIN, STORY);
   const_cast<MStorySubEventDataOne&>(*story).fileName_ = "lost";

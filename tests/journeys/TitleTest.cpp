@@ -97,7 +97,8 @@ TEST_F(TitleTest, AccountsOutliveTheGame) {
     };
   };
   {
-    pilot::Journey journey("title-killed", Start());
+    std::filesystem::remove_all("build/journeys/title-killed");
+    pilot::Journey journey("title-killed-1", restart());
     http::HoldBack(Format("prot={0}", sample::Prot::Login_CreateUser), 25);
     journey.Tap("LogoCanvas/Button");
     journey.WaitFor("the account", [&] {

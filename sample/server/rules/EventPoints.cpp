@@ -68,6 +68,9 @@ int ChosenCard(const Turn& turn, const game::MEventPointReward::One& reward) {
   return row ? row->card_id : 0;
 }
 
+// The rewards stand in the client's own tables: there is nothing to add.
+const bool REWARDS = AnswerCall(Prot::Event_GetEventPointRewardList, [](Call&) {});
+
 const bool CHOICE = AnswerCall(Prot::Event_GetEventRewardChoice, [](Call& call) {
   const auto record = call.Me().events.find(call.Number("openid"));
   call.reply["choiceid"] = record == call.Me().events.end() ? 0 : record->second.choice;

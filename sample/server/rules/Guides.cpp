@@ -46,6 +46,10 @@ const bool CARD = AnswerCall(Prot::Tutorial_PushCard, [](Call& call) {
   gains.Tell(call.reply);
 });
 
+// This world's first run gives its cards one at a time.
+const bool CARDS = AnswerCall(Prot::Tutorial_PushMultiCards,
+                              [](Call&) { throw Refusal(INVALID_INPUT, "no such cards are given"); });
+
 // The client draws, as often as the player wishes, and the last draw counts.
 const bool DRAW = AnswerCall(Prot::Tutorial_RunGacha, [](Call& call) {
   const Turn turn = call.MyTurn();

@@ -157,6 +157,24 @@ const bool MOVE_BY_STORE = AnswerCall(
     },
     Access::ANYBODY);
 
+// --- By other services ---
+
+// This server cannot ask them who somebody is. So no account is bound to one, and none is given away.
+bool AnswerForUnknownService(int link, int cancel, int restore, int info) {
+  return AnswerCall(link, [](Call&) { throw Refusal(INVALID_INPUT, "this service is not supported"); }) &&
+         AnswerCall(cancel, [](Call& call) { call.reply["canceled"] = 0; }) &&
+         AnswerCall(
+             restore, [](Call& call) { Move(call, nullptr); }, Access::ANYBODY) &&
+         AnswerCall(info, [](Call& call) { Introduce(call, nullptr); }, Access::ANYBODY);
+}
+
+#define UNKNOWN_SERVICE(name)                                                    \
+  AnswerForUnknownService(Prot::Link_SetLink##name, Prot::Link_CancelLink##name, \
+                          Prot::Link_RestoreLink##name, Prot::Link_GetInfo##name)
+const bool OTHERS = UNKNOWN_SERVICE(Facebook) && UNKNOWN_SERVICE(Twitter) && UNKNOWN_SERVICE(GameCenter) &&
+                    UNKNOWN_SERVICE(SignInApple);
+#undef UNKNOWN_SERVICE
+
 }  // namespace
 
 }  // namespace sample

@@ -50,6 +50,14 @@ const bool LIST = AnswerCall(Prot::News_GetNewsList, [](Call& call) {
 const bool READ = AnswerCall(Prot::News_ReadNews, [](Call& call) {
   for (const int id : call.Numbers("newsids")) call.Me().news.insert(id);
 });
+// Nobody here keeps figures on how often a banner is seen.
+const bool BANNERS_SEEN = AnswerCall(Prot::News_BigBannerCounter, [](Call&) {});
+
+// The orchestra runs no surveys.
+const bool SURVEYS =
+    AnswerCall(Prot::Get_SurveyList, [](Call& call) { call.reply["surveyList"] = Json::array(); });
+const bool SURVEY =
+    AnswerCall(Prot::Start_Survey, [](Call&) { throw Refusal(INVALID_INPUT, "no such survey"); });
 
 }  // namespace
 

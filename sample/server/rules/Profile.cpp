@@ -30,6 +30,10 @@ const bool SUPPORT = AnswerCall(Prot::Account_SetSupportCard, [](Call& call) {
   call.Me().support_card = call.Number("slid");
 });
 
+// A profile is set piece by piece, with the calls above.
+const bool WHOLE =
+    AnswerCall(Prot::Account_SetProfile, [](Call&) { throw Refusal(INVALID_INPUT, "no longer served"); });
+
 const bool PROGRESS = AnswerCall(Prot::Account_GetPlayingProgress, [](Call& call) {
   const Player& me = call.Me();
   call.reply = ProgressOf(call.MyTurn().tables, me);
@@ -38,6 +42,9 @@ const bool PROGRESS = AnswerCall(Prot::Account_GetPlayingProgress, [](Call& call
 });
 
 // --- What the player wishes to be told ---
+
+// This server pushes nothing, so it keeps no address for it.
+const bool TOKEN = AnswerCall(Prot::Notify_SetNotifyToken, [](Call&) {});
 
 const bool GET_NOTIFY = AnswerCall(Prot::Notify_GetNotifySetting, [](Call& call) {
   const Player& me = call.Me();

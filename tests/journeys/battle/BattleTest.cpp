@@ -264,6 +264,7 @@ TEST_F(BattleJourney, WithoutStemsOneTrackFollowsTheLoudestPart) {
 }
 
 TEST_F(BattleJourney, GoesOnWithoutFiguresThatDoNotLoad) {
+  MayLack({"Reviewer_999", "Mob_999", "live_cutin_17"});
   pilot::Journey journey("battle-missing", Start("rich"));
   GoHome(journey);
   const MasterData& tables = *MasterData::Get();

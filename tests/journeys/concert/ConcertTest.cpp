@@ -205,6 +205,7 @@ TEST_F(ConcertTest, ReplaysEndWithCommentsAndAreNotReported) {
 }
 
 TEST_F(ConcertTest, WhatDoesNotLoadIsLeftOut) {
+  MayLack({"77"});
   pilot::Journey journey("concert-bare", Start("rich"));
   GoHome(journey);
   MConcertMainCharaOne& row = *MasterData::Get()->mConcertMainChara->Get(1);

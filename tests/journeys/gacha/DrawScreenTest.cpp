@@ -140,6 +140,7 @@ TEST_F(DrawScreenTest, OneTenAndThirtyArePaidAndKept) {
 TEST_F(DrawScreenTest, TooFewJewelsLeadToTheShop) {
   pilot::Journey journey("draw-lack", Start("edge"));
   GoToDraws(journey);
+  EXPECT_EQ(User().coin(), 149);
   Touch(journey, TEN);
   journey.Shot("lack");
   EXPECT_TRUE(Shows("GachaLackJewel", Util::CommaString(User().coin() - 1500)));
@@ -279,6 +280,7 @@ TEST_F(DrawScreenTest, ALostReplyIsPaidAndDeliveredOnce) {
 }
 
 TEST_F(DrawScreenTest, MissingPicturesDoNotKeepThePlayerFromTheResult) {
+  MayLack({"bg_card_000999999", "nowhere"});
   pilot::Journey journey("draw-no-pictures", StartAs("done", [](sample::Player& me) { me.jewels = 4000; }));
   GoToDraws(journey);
   for (const auto& [id, card] : MasterData::Get()->mCard->GetAll()) card->bg_image = 999999;

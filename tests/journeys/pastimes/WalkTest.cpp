@@ -111,6 +111,7 @@ TEST_F(WalkJourney, FiguresPlayTogetherUntilTheHeroineMovesOn) {
 }
 
 TEST_F(WalkJourney, ABrokenScriptGivesTheStreetBack) {
+  MayLack({"walk-404"});
   pilot::Journey journey("walk-broken", Start("rich"));
   WithPlayer([](sample::Player& me) { me.walk_gifts = {1, 2, 3, 4, 5, 6, 7, 8, 9}; });
   GoHome(journey);

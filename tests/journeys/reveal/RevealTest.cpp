@@ -110,6 +110,7 @@ TEST_F(RevealTest, TheFirstCardSpeaksAndCannotBeSkipped) {
 }
 
 TEST_F(RevealTest, AFilmPlaysOnceAndADamagedOneIsPassedOver) {
+  MayLack({"sc_mov_902"});
   const std::string file = Address::CardMovie(FILM_CARD) + ".mp4";
   pilot::Journey journey("reveal-film", Start("rich"));
   GoHome(journey);

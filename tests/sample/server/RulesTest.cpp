@@ -2,6 +2,7 @@
 #include "tests/sample/server/RulesTest.h"
 
 #include "engine/base/Clock.h"
+#include "game/card/data/MCard.h"
 #include "game/event/data/MEventDuetStory.h"
 #include "sample/server/Calls.h"
 #include "sample/server/rules/Chance.h"
@@ -98,6 +99,21 @@ TEST_F(RulesTest, LeadThroughTheFirstRun) {
   }
   EXPECT_FALSE(m_World->Start("step-3"));
   for (const char* start : {"new", "done", "rich", "edge"}) EXPECT_TRUE(m_World->Start(start)) << start;
+}
+
+TEST_F(RulesTest, OfferARichPlayerAndOneAtTheEdge) {
+  const Player& rich = Begin("rich");
+  EXPECT_EQ(rich.cards.size(), m_World->AllTables().cards->GetAll().Count());
+  EXPECT_GE(std::ranges::count_if(rich.cards, [](const auto& one) { return one.second.blooms > 0; }), 2);
+  EXPECT_EQ(rich.jewels, 99'999);
+
+  EXPECT_EQ(Begin("edge").lp, 0);
+  Ask(Prot::LoginBonus_CheckLoginBonus, Json::object());
+  EXPECT_EQ(Me().jewels, 149);
+  int left = 0;
+  const Json box = Ask(Prot::Event_GetBoxGachaSheetItem, {{"openid", 3}});
+  for (const Json& prize : box["sheetstate"]) left += prize["itqty"].get<int>();
+  EXPECT_EQ(left, 1);
 }
 
 TEST_F(RulesTest, KeepPlayersInFiles) {

@@ -1,0 +1,23 @@
+// What an hour of play leaves in memory.
+#include "bench/Visits.h"
+#include "tests/journeys/Newcomer.h"
+
+namespace game {
+
+// Resident memory at the end of the first run, as a multiple of that after its first battle.
+VISIT_BENCH(hour_memory, "x", 1.2, Newcomer, "") {
+  constexpr int ACTS_A_PICTURE = 4;  // what is never drawn takes no room as a texture
+  int acts = 0;
+  const auto residentAt = [&](int step) {
+    PlayUntil(journey, [&] {
+      if (++acts % ACTS_A_PICTURE == 0) journey.Picture();
+      return GuideStep() >= step;
+    });
+    journey.Wait(3);
+    return bench::ResidentMegabytes();
+  };
+  const double first = residentAt(Tutorial::Step::MAP_2_TOP);
+  return residentAt(Tutorial::Step::END) / first;
+}
+
+}  // namespace game
