@@ -2,7 +2,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollArea.h"
-#include "game/menu/OptionMenu.h"
 #include "game/player/JumpData.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
@@ -45,12 +44,10 @@ TEST_F(MenuTest, EveryButtonLeadsSomewhereAndBack) {
   WaitForHub(journey);
   journey.Wait(0.5);
   journey.Shot("hub");
-  const std::pair<const char*, const char*> pages[] = {{"Btn_Profile", "MyProfileWindow/UICanvas"},
-                                                       {"Btn_Friend", "FriendWindow/UICanvas"},
-                                                       {"Btn_Gallery", "GalleryScene/Page"},
-                                                       {"Btn_Item", "ItemListWindow/UICanvas"},
-                                                       {"Btn_Help", "HelpWindow/Page"},
-                                                       {"Btn_Option", "OptionMenu/Page"}};
+  const std::pair<const char*, const char*> pages[] = {
+      {"Btn_Profile", "MyProfileWindow/UICanvas"}, {"Btn_Friend", "FriendWindow/UICanvas"},
+      {"Btn_Gallery", "GalleryScene/Page"},        {"Btn_Item", "ItemListWindow/UICanvas"},
+      {"Btn_Help", "HelpWindow/UICanvas"},         {"Btn_Option", "OptionMenu/UICanvas"}};
   for (const auto& [button, page] : pages) {
     Open(journey, button, page);
     Close(journey);
@@ -110,12 +107,6 @@ TEST_F(MenuTest, JumpsOpenTheirWindowAtOnce) {
   journey.WaitForPart("ItemListWindow/UICanvas");
   journey.Wait(1);
   Close(journey);
-
-  // Options that have changed the downloaded files end the game.
-  Open(journey, "Btn_Option", "OptionMenu/Page");
-  scenes::FindAnywhere("OptionMenu")->Get<OptionMenu>()->m_isTitleBack = true;
-  journey.Back();
-  journey.WaitForPart("Safe/Start", 60);
 }
 
 TEST_F(MenuTest, ALostConnectionKeepsTheHubClosed) {

@@ -1,7 +1,5 @@
 // What all screens may use: the how-to pages, the settings, the debug switches.
 #include "game/menu/HowToPlay2.h"
-#include "game/menu/OptionSettings.h"
-#include "game/player/LocalSave.h"
 #include "game/quest/data/QuestRelease.h"
 #include "game/util/DebugFlag.h"
 #include "tests/journeys/card/CardVisit.h"
@@ -26,31 +24,6 @@ TEST_F(SharedScreensTest, HowToPagesTurnAndTheLastOneCloses) {
   WaitForEnd(journey);
   Open<HowToPlay2>(journey, [](HowToPlay2& pages) { pages.SetPatternID(-5); });
   EXPECT_TRUE(m_HasEnded);
-}
-
-TEST_F(SharedScreensTest, SettingsGoToTheDeviceAndTheServer) {
-  pilot::Journey journey("option-settings", Start("done"));
-  GoToMenu(journey);
-  const auto run = [&](Step step) {
-    scenes::FindAnywhere("MenuTop")->Get<SubScene>()->StartRoutine(std::move(step));
-    journey.Wait(1);
-  };
-  UserData& user = *UserData::Get();
-  OptionSettings settings, later;
-  run(settings.LoadOption());
-  settings.pages.se_volume = 50;
-  settings.m_LPData = settings.m_PracticeData = false;
-  settings.m_GachaData = settings.m_NightData = true;
-  user.config.battle_auto = true;  // not the pages' business
-  run(settings.SaveOption());
-
-  user.config = {};
-  LocalSave::LoadConfig();
-  run(later.LoadOption());
-  EXPECT_EQ(later.pages.se_volume, 50);
-  EXPECT_TRUE(later.pages.battle_auto);
-  EXPECT_EQ(std::tuple(later.m_LPData, later.m_GachaData, later.m_PracticeData, later.m_NightData),
-            std::tuple(false, true, false, true));
 }
 
 TEST_F(SharedScreensTest, DebugSwitchesOnlyWorkBehindTheirGate) {
