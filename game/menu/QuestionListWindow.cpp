@@ -45,11 +45,11 @@ void QuestionListWindow::InitLeftList() {
 }
 
 void QuestionListWindow::InitRightList() {
-  const Ref<Node> list = FadeAnimator->Need("Right/ScrollV");
+  const Ref<Node> list = FadeAnimator->Need("Right/ScrollV/ScrollV");
   Title.ScrollView.Show(list, Title.Nodes, TitelItems.size(),
                         [this](NodeTitle& node, int nodeID) { OnNodeUpdate_Right(node, nodeID); });
   for (const NodeTitle& node : Title.Nodes)
-    node.WindowButton->SetScrollRect(list->Need<ScrollArea>("ScrollV/Scroll"));
+    node.WindowButton->SetScrollRect(list->Need<ScrollArea>("Scroll"));
 }
 
 void QuestionListWindow::OnNodeUpdate_Left(int nodeID) {

@@ -2,9 +2,7 @@
 #include <cmath>
 
 #include "engine/audio/SoundOutput.h"
-#include "engine/ui/Controls.h"
 #include "game/assets/Sound.h"
-#include "game/frame/Root.h"
 #include "game/ui/UIOCommonButton.h"
 #include "tests/journeys/GameVisit.h"
 
@@ -34,13 +32,20 @@ class OptionsTest : public GameVisit {
   static bool IsChosen(const std::string& choice) {
     return scenes::FindAnywhere(choice)->GetBelow<UIOCommonButton>()->m_IsDisable;
   }
-  // Of the next seconds.
-  static float Loudest(pilot::Journey& journey, double seconds) {
+  // Of the next seconds, which may begin with a tap.
+  static float Loudest(pilot::Journey& journey, double seconds, const std::string& tapped = "",
+                       float place = 0) {
     sound::Record();
+    if (!tapped.empty()) journey.Tap(tapped, {place, 0.5f});
     journey.Wait(seconds);
     float loudest = 0;
     for (const float sample : sound::TakeRecording()) loudest = std::max(loudest, std::abs(sample));
     return loudest;
+  }
+  static void GoHomeFromTitle(pilot::Journey& journey) {
+    journey.WaitForPart("Safe/Start", 60);
+    Press(journey, TITLE);
+    AgreeUntilHome(journey);
   }
   // With nothing in memory of what the device has stored.
   static void StartAgain(pilot::Journey& journey) {
@@ -68,8 +73,7 @@ TEST_F(OptionsTest, VolumesAreHeardAtOnceAndAfterANewStart) {
   for (const std::string row : {"SE", "voice"}) {
     const auto sampleAt = [&](float place) {
       journey.Wait(4);
-      journey.Tap(On("Sound", row + "/gauge_" + row), {place, 0.5f});
-      return Loudest(journey, 0.5);
+      return Loudest(journey, 0.5, On("Sound", row + "/gauge_" + row), place);
     };
     const float loud = sampleAt(0.99f), soft = sampleAt(0.5f);
     EXPECT_GT(soft, SILENCE) << row;
@@ -145,8 +149,7 @@ TEST_F(OptionsTest, ChoicesGoToTheDeviceAndSwitchesToTheServer) {
   EXPECT_EQ(std::tuple(config.text_speed, config.video_quality, config.cutin), std::tuple(2, 0, 2));
   EXPECT_TRUE(config.cache_clear && config.concert_skip && config.enable_harmony_make && config.battle_auto);
   EXPECT_FALSE(config.image_bloom || config.auto_speed_inheriting);
-  journey.Tap(TITLE);
-  AgreeUntilHome(journey);
+  GoHomeFromTitle(journey);
   Open(journey, "Btn_Option");
   for (const Page& page : pages) {
     for (const char* choice : page.choices) EXPECT_TRUE(IsChosen(On(page.name, choice))) << choice;
@@ -176,8 +179,7 @@ TEST_F(OptionsTest, EverythingIsDownloadedAndClearedAgain) {
   journey.Shot("complete");
   Press(journey, DIALOG_OK);
   EXPECT_GT(assets::CachedBundles().size(), before);
-  Press(journey, "Safe/Start");
-  AgreeUntilHome(journey);
+  GoHomeFromTitle(journey);
   Open(journey, "Btn_Option");
   Press(journey, download);
   Press(journey, NOTICE_OK);
@@ -194,8 +196,7 @@ TEST_F(OptionsTest, EverythingIsDownloadedAndClearedAgain) {
   journey.Shot("cleared");
   EXPECT_TRUE(assets::CachedBundles().empty());
   Press(journey, NOTICE_OK);
-  Press(journey, "Safe/Start");
-  AgreeUntilHome(journey);
+  GoHomeFromTitle(journey);
 }
 
 TEST_F(OptionsTest, HelpUnfoldsAnswersAndOpensTheGuide) {
