@@ -148,8 +148,9 @@ void DebugCutin::AddButton(const std::string& text, MainExec exec, int pattern) 
 
 void DebugCutin::AddSkill(int chara_id, const std::string& name) {
   AddButton(Format("演奏會技能：{0}", name), MainExec::CONCERT_SKILL, chara_id);
-  m_Reserve.Add(
-      OwnLoader()->ReserveLoadGameObject(Address::SpineConcertCutin(chara_id), [](const TemplatePtr&) {}));
+  const std::string address = Address::SpineConcertCutin(chara_id);
+  if (!assets::IsPublished<const Template>(address)) return;  // not everybody has been drawn yet
+  m_Reserve.Add(OwnLoader()->ReserveLoadGameObject(address, [](const TemplatePtr&) {}));
 }
 
 void DebugCutin::SetIPadScale() {

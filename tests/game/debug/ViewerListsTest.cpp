@@ -57,8 +57,8 @@ TEST(ViewerLists, EffectsOfStoriesFollowTheOwnOnes) {
 
 TEST(ViewerLists, AStillAndItsVariantsMakeARound) {
   const auto stills = StillInfo::CraeteStillList(
-      *MStoryStillConstData::Create("id,image_id,org_id,order\n1,102,100,2\n2,100,0,0\n3,101,100,1\n4,103,"
-                                    "100,2\n5,200,0,0\n6,301,300,1\n"));
+      *MStoryStillConstData::Create("id,image_id,org_id,order,chara_id\n1,102,100,2,0\n2,100,0,0,0\n"
+                                    "3,101,100,1,0\n4,103,100,2,0\n5,200,0,0,0\n6,301,300,1,0\n"));
   const struct {
     int from, step, to;
   } CASES[] = {{1, 1, 2}, {2, 1, 3}, {3, 1, 0}, {0, 1, 1}, {1, -1, 0}, {2, -1, 1}, {4, 1, 4}, {5, 1, 5}};

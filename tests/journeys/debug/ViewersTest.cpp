@@ -6,6 +6,8 @@
 #include "engine/ui/Image.h"
 #include "engine/video/VideoPlayer.h"
 #include "game/assets/Sound.h"
+#include "game/assets/data/MSystemVoice.h"
+#include "game/frame/SceneBase.h"
 #include "game/master/MasterData.h"
 #include "game/story/data/MStoryMCTalkBackGroundConstData.h"
 #include "game/story/data/MStoryStillConstData.h"
@@ -149,7 +151,7 @@ TEST_F(Viewers, Films) {
   Open(journey, "ムービー", list + "PlayButton");
   journey.Shot("list");
   const std::string music = Sound::Get()->GetPlayBgm();
-  const Ref<VideoPlayer> player = Part<VideoPlayer>("DebugMovie/MovieCanvas/RectMask/MovieObj/Movie");
+  const Ref<VideoPlayer> player = scenes::FindAnywhere("DebugMovie")->GetBelow<VideoPlayer>();
   const auto play = [&] {
     journey.Tap(list + "PlayButton");
     journey.WaitFor(Text(list + "FileNameText/Text"), [&] { return player->IsPlaying(); });
@@ -263,7 +265,7 @@ TEST_F(Viewers, Figures) {
   // It follows a finger that began on the ground, and two fingers scale it.
   Press(journey, ui + "BackGroundButton");
   const Ref<Node> holder = layer->Child(0);
-  journey.Drag(ui + "Face/Name", {0, 200});
+  journey.Drag(ui + "Face", {0, 200});
   EXPECT_EQ(holder->LocalPosition(), Vec3(0));
   journey.Drag("DebugSpine/UICanvas/Back", {-200, 0});
   EXPECT_NEAR(holder->Position().x, -2, 0.1);
@@ -331,6 +333,54 @@ TEST_F(Viewers, Sounds) {
   Close(journey, ui + "BackButton");
   EXPECT_EQ(sound.voiceVolume, voiceVolume);
   journey.WaitFor("the music", [&] { return sound.GetPlayBgm() == music; });
+}
+
+Step Drive(std::string name) {
+  const Ref<SubScene> tool = Instantiate<SubScene>(LoadTemplate("Prefab/SubScene/" + name));
+  co_await tool->Drive();
+  SubScene::RemoveSubScene(tool);
+}
+
+// Before any table has been read.
+TEST_F(Viewers, FromTheTitle) {
+  pilot::Journey journey("viewer-title", StartAsTester("done"));
+  MayLack({"00000777"});
+  GoToTitle(journey);
+  ASSERT_FALSE(MasterData::Get()->mChara);
+  const auto open = [&](const std::string& tool, const std::string& part) {
+    SceneBase::m_CurrentScene->StartRoutine(Drive(tool));
+    journey.WaitForPart(part);
+    journey.Wait(5);
+  };
+
+  const std::string figures = FIGURES;
+  open("DebugSpine", figures + "Spine");
+  Press(journey, figures + "LoadButton");
+  Press(journey, figures + "BackGroundButton");
+  journey.Wait(1);
+  EXPECT_THAT(Text(figures + "Animation/Name"), StartsWith(RED));
+  journey.Shot("figure");
+  Press(journey, figures + "BackButton");
+
+  const std::string sounds = SOUNDS, window = sounds + "Window/";
+  open("DebugSound", window + "PlayButton");
+  EXPECT_EQ(Text(window + "NumberWindow/Text"), "00000267");
+  MasterData::Get()->mSystemVoice->Put(
+      std::make_shared<MSystemVoiceOne>(MSystemVoiceOne{.chara_id = 1, .voice_id = 777}));
+  Press(journey, sounds + "SystemVoiceButton");
+  journey.Wait(1);
+  Press(journey, window + "PlusButton1000");
+  EXPECT_EQ(Text(window + "Situation/Text"), "丁亮・名稱不明");
+  Press(journey, window + "PlayButton");
+  journey.WaitFor("the lost voice to turn red",
+                  [&] { return Text(window + "Situation/Text").starts_with(RED); });
+  journey.Shot("lost-voice");
+  Press(journey, sounds + "SystemSeButton");
+  EXPECT_GT(NumberAfterSlash(window + "Count/MaxText"), 73);
+  Press(journey, sounds + "BackButton");
+
+  journey.Tap(TITLE);
+  AgreeUntilHome(journey);
 }
 
 }  // namespace
