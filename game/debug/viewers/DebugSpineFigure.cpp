@@ -16,7 +16,7 @@ constexpr float MIX_SECONDS = 0.2f;
 constexpr float UNITS_A_PIXEL = 0.05f, SCALE_A_PIXEL = 0.002f, SMALLEST = 0.1f, LARGEST = 5;
 // The layer's units are so small that a figure follows the finger, and the figure makes up for that.
 // Listeners bring a size of their own.
-constexpr float FIGURE_SIZE = 4, LISTENER_SIZE = FIGURE_SIZE / 2.1f;
+constexpr float FIGURE_SIZE = 3.4f, LISTENER_SIZE = FIGURE_SIZE / 2.1f;
 
 }  // namespace
 

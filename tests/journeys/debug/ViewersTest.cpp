@@ -366,7 +366,7 @@ TEST_F(Viewers, FromTheTitle) {
   open("DebugSound", window + "PlayButton");
   EXPECT_EQ(Text(window + "NumberWindow/Text"), "00000267");
   MasterData::Get()->mSystemVoice->Put(
-      std::make_shared<MSystemVoiceOne>(MSystemVoiceOne{.chara_id = 1, .voice_id = 777}));
+      std::make_shared<MSystemVoiceOne>(MSystemVoiceOne{.chara_id = 1, .type = 9, .voice_id = 777}));
   Press(journey, sounds + "SystemVoiceButton");
   journey.Wait(1);
   Press(journey, window + "PlusButton1000");
