@@ -121,6 +121,21 @@ bool FreePracticeData::GetCharaStatus(int charaID, int& level, int& exp, int& ma
   return record != nullptr;
 }
 
+void FreePracticeData::DebugEditCharaLevel(const OrderedMap<int, int>& levels,
+                                           const OrderedMap<int, int>& exps) {
+  for (const auto& [charaID, level] : levels) {
+    CharaStatusRecord before;
+    GetCharaStatus(charaID, before.Level, before.Exp, before.MaxLevel);
+    m_CharaStatus.Set(charaID, {level, exps.Get(charaID), before.MaxLevel});
+  }
+}
+
+void FreePracticeData::DebugResetCharaLevel(const std::vector<int>& charaIDs) {
+  OrderedMap<int, int> levels;
+  for (const int charaID : charaIDs) levels.Set(charaID, 1);
+  DebugEditCharaLevel(levels, {});
+}
+
 // --- Campaigns ---
 
 bool FreePracticeData::IsNeededUpdateCampaignList() const {

@@ -60,6 +60,10 @@ class FreePracticeData {
 
   // False for a character who has not practised yet, with the values of the first level.
   bool GetCharaStatus(int charaID, int& level, int& exp, int& maxLevel) const;
+  // What a tester has set on the server. Both maps are by character.
+  void DebugEditCharaLevel(const engine::OrderedMap<int, int>& levels,
+                           const engine::OrderedMap<int, int>& exps);
+  void DebugResetCharaLevel(const std::vector<int>& charaIDs);
 
   // --- Campaigns: they have no start and count until their end ---
 
