@@ -101,7 +101,7 @@ class DebugGetAvatar : public DebugTool {
   void CreateCharacterScroll();
   void CreateAvatarScroll(int chara_id);
   void ShowIcon(EditRow& row, const std::string& address);
-  void Choose(const Costume& costume);
+  void Choose(int avatar_id, int sd_id);
   void LoadSpine();
 
   MainExec m_MainExec = MainExec::NONE;
@@ -196,7 +196,7 @@ void DebugGetAvatar::CreateAvatarScroll(int chara_id) {
     row.expire->SetText("実装時期  " +
                         (costume.implementation ? costume.implementation->ToDayString() : "初期実装/その他"));
     ShowIcon(row, costume.icon);
-    row.button->SetOnClick([this, costume] { Choose(costume); });
+    row.button->SetOnClick([this, id = costume.avatar_id, sd_id = costume.sd_id] { Choose(id, sd_id); });
   };
   const auto refresh = [this, costumes](EditRow& row, int item) {
     const int id = costumes[item].avatar_id;
@@ -206,9 +206,9 @@ void DebugGetAvatar::CreateAvatarScroll(int chara_id) {
   m_List->Show<EditRow>("Prefab/Debug/CostumeRow", costumes.size(), take, refresh);
 }
 
-void DebugGetAvatar::Choose(const Costume& costume) {
-  m_AvatarNum = costume.sd_id;
-  m_GetAvatarID = costume.avatar_id;
+void DebugGetAvatar::Choose(int avatar_id, int sd_id) {
+  m_AvatarNum = sd_id;
+  m_GetAvatarID = avatar_id;
   m_MainExec = MainExec::AVATAR_LOAD;
   if (HoldingOf(m_GetAvatarID) != Holding::OWNED && std::erase(m_GetAvaterIDs, m_GetAvatarID) == 0)
     m_GetAvaterIDs.push_back(m_GetAvatarID);

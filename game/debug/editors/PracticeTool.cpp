@@ -22,7 +22,8 @@ void PracticeTool::BindWindow(Node* window) {
   });
 }
 
-void PracticeTool::OnClick(Node* window, std::string_view path, const char* effect, SimpleFunc action) {
+void PracticeTool::OnClick(Node* window, std::string_view path, const char* effect,
+                           std::function<void()> action) {
   window->Need<UIOCommonButton>(path)->SetOnClick([effect, action] {
     PlaySe(effect);
     action();

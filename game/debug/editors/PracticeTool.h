@@ -29,7 +29,8 @@ class PracticeTool : public DialogScene {
   };
 
   void BindWindow(engine::Node* window);  // its list, OK and Cancel
-  static void OnClick(engine::Node* window, std::string_view path, const char* effect, SimpleFunc action);
+  static void OnClick(engine::Node* window, std::string_view path, const char* effect,
+                      std::function<void()> action);
   void ShowChara(const Checkbox& box, int charaID);
   Step Tell(std::string text, std::string title = "確認");
   static std::vector<int> PractisingCharas();

@@ -64,7 +64,7 @@ void DebugMiniWU::InitMain() {
 
 void DebugMiniWU::UpdateBgColor() {
   m_AllObj->Need<Label>("BgColorButton/Text")->SetText(b_BgColor ? "背景:黒" : "背景:白");
-  Need<Camera>("CutinBg/BgCamera")->SetClearColor(b_BgColor ? BLACK : WHITE);
+  Need<Camera>("CutinBg/BgCamera")->SetClearColor(b_BgColor ? Color{0, 0, 0, 1} : WHITE);
 }
 
 std::string DebugMiniWU::NumberText(int index) const {
