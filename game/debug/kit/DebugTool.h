@@ -51,6 +51,9 @@ class DebugTool : public SubScene {
   Step ShowDialog(std::string text);                    // the message box, until it is tapped
   Step ShowDialogFor(std::string text, float seconds);  // or for a time
 
+  // Sets cards' trust, by slot, and shows what that has opened. The connecting indicator is off afterwards.
+  Step SendTrustLevels(engine::OrderedMap<int, int> levels);
+
   Ref<engine::Node> m_Canvas;  // "UICanvas"
   Ref<engine::Node> m_UIObj;   // "UI" on it, if there is one
 

@@ -23,7 +23,7 @@ TEST(StoryShelvesTest, EveryKindHasItsShelvesInItsOrder) {
       "4000100000,j,,,,1,\n4000100001,k,,,,1,\n4000100002,l,,,,,\n4000200001,m,,,,2,\n4000200002,n,,,,,\n"
       "4100000001,o,,,,,\n4100000002,p,,,,,\n4100000003,q,,,,,7\n");
   const auto chapters = MChapterTitle::Create("id\n0\n1\n");
-  const auto charas = MChara::Create("chara_id\n3\n1\n2\n");
+  const auto charas = MChara::Create("id\n3\n1\n2\n");
   const auto runs = MEventSchedule::Create(
       "id,event_id,event_end\n1,1,2024/01/02 23:00:00\n2,2,2024/01/02 05:00:00\n3,3,2024/05/01 00:00:00\n");
   const auto events = MEventList::Create("id,type\n1,4\n2,1\n");
