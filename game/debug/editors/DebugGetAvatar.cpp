@@ -1,6 +1,5 @@
 // Grants costumes. The tester marks them character by character, sees each one on its figure, and is asked on
 // the way out.
-#include "game/assets/AssetTableSource.h"
 #include "game/assets/data/Address.h"
 #include "game/assets/data/MMiniCharaListMain.h"
 #include "game/card/data/MCard.h"
@@ -141,13 +140,7 @@ Step DebugGetAvatar::MainStep() {
 }
 
 Step DebugGetAvatar::InitLoad() {
-  co_await OwnLoader()->CheckCatalog();
-  const Lines labels{Address::Label::SpineMiniChara, Address::Label::DataTable};
-  co_await ServerAssetManager::ShortLoad(labels);
-  MasterData& tables = *MasterData::Get();
-  if (!tables.mChara || !tables.mMiniCharaList || !tables.mMiniCharaListMain || !tables.mMiniCharaNumber ||
-      !tables.mLiveMobSD)
-    co_await tables.DebugLoadSpineCsv(std::make_shared<AssetTableSource>());
+  co_await LoadFigureTables();
   co_await SpineControl::InitLoad();
   if (UserData::Get()->m_IsNeedLoadAvatarDB()) co_await GetAvatarList();
 }

@@ -1,5 +1,8 @@
 #include "game/debug/kit/DebugTool.h"
 
+#include "game/assets/AssetTableSource.h"
+#include "game/assets/data/Address.h"
+
 namespace game {
 
 std::string DebugTool::InRed(std::string_view text) {
@@ -34,6 +37,16 @@ Step DebugTool::ShowDialogFor(std::string text, float seconds) {
   dialog->Get<UIOCommonButton>()->SetOnClick({});
   co_await Seconds(seconds);
   dialog->SetActive(false);
+}
+
+Step DebugTool::LoadFigureTables() {
+  co_await Root::Get()->m_SpineSvrAssetMgr->CheckCatalog();
+  co_await ServerAssetManager::ShortLoad(Lines{Address::Label::SpineMiniChara, Address::Label::DataTable});
+  MasterData& tables = *MasterData::Get();
+  if (!tables.mChara || !tables.mMiniCharaList || !tables.mMiniCharaListMain || !tables.mMiniCharaNumber ||
+      !tables.mLiveMobSD) {
+    co_await tables.DebugLoadSpineCsv(std::make_shared<AssetTableSource>());
+  }
 }
 
 }  // namespace game

@@ -40,6 +40,7 @@ class DebugTool : public SubScene {
   // Raises the cameras and finds the canvas. A tool with more to bind calls this first.
   void SetUp() override;
   virtual Step MainStep() = 0;
+  static Step LoadFigureTables();  // and what small figures need of the assets, also on the title
 
   // Until `exec` is `close`: calls `serve` for any other command, and waits for it if it gives a routine.
   // What is asked for meanwhile is lost.

@@ -68,7 +68,7 @@ void EditList::SetScrollSensitivity(float units) {
 
 EditRow::EditRow(Node& node)
     : button(node.Get<UIOCommonButton>()),
-      ground(node.Get<Image>()),
+      ground(node.Need<Image>("Ground")),
       picture(node.Need<RawImage>("Image")),
       id(node.Need<Label>("ID")),
       name(node.Need<Label>("Name")),

@@ -2,7 +2,6 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "game/assets/AssetTableSource.h"
 #include "game/assets/data/Address.h"
 #include "game/debug/kit/Stepper.h"
 #include "game/frame/Root.h"
@@ -38,13 +37,8 @@ Step DebugSpine::MainStep() {
 }
 
 Step DebugSpine::InitLoad() {
-  co_await Root::Get()->m_SpineSvrAssetMgr->CheckCatalog();
-  co_await ServerAssetManager::ShortLoad(Lines{Address::Label::SpineMiniChara, Address::Label::DataTable});
-  MasterData& tables = *MasterData::Get();
-  if (!tables.mChara || !tables.mMiniCharaList || !tables.mMiniCharaListMain || !tables.mMiniCharaNumber ||
-      !tables.mLiveMobSD) {
-    co_await tables.DebugLoadSpineCsv(std::make_shared<AssetTableSource>());
-  }
+  co_await LoadFigureTables();
+  const MasterData& tables = *MasterData::Get();
   m_SpineList = MiniCharaSet::ListAll(OrEmpty(tables.mMiniCharaListMain), OrEmpty(tables.mMiniCharaNumber),
                                       OrEmpty(tables.mMiniCharaList), OrEmpty(tables.mLiveMobSD));
   co_await SpineControl::InitLoad();

@@ -150,7 +150,8 @@ Step DebugStoryChara::SelectWU(int row) {
 Step DebugStoryChara::LoadWU() {
   constexpr std::int64_t COSTUME_PLACE = 1000;
   const std::string face = Format("{0:000000000}", m_WUID + m_WUCosID * COSTUME_PLACE);
-  co_await m_WUCharacter.LoadWU(face);
+  // The small faces of the talk window are one picture, without parts.
+  if (StoryCharacter::GetType(face) != StoryCharacter::FACE_MINI) co_await m_WUCharacter.LoadWU(face);
   if (!StoryCharacter::IsWULoaded(*OwnLoader(), face)) {
     const Lines lines{"無法讀取立繪。", "", "wu_" + face, "は存在しない恐れがあります。"};
     co_return co_await SimpleDialogStep(DialogText("読み込み失敗", lines));

@@ -27,7 +27,7 @@ void ShowWords(EditList& list, std::vector<ScriptWord> lines, std::function<void
     row.node->Get<UIOCommonButton>()->SetOnClick([choose, item] { choose(item); });
   };
   const auto refresh = [tint](WordRow& row, int item) {
-    if (tint) row.node->Get<Image>()->SetColor(tint(item));
+    if (tint) row.node->Need<Image>("Ground")->SetColor(tint(item));
   };
   list.Show<WordRow>("Prefab/Debug/WordRow", lines.size(), take, refresh);
 }

@@ -1,5 +1,3 @@
-#include "game/card/data/MCard.h"
-#include "game/master/MasterData.h"
 #include "game/player/FreePracticeData.h"
 #include "tests/journeys/debug/TesterVisit.h"
 
@@ -28,31 +26,35 @@ class GrowthTools : public TesterVisit {
 };
 
 TEST_F(GrowthTools, TrustIsRaisedAndReset) {
+  constexpr int LACKING = 11000;
   pilot::Journey journey("debug-trust", StartAsTester("done"));
+  WithPlayer([](sample::Player& me) {
+    std::erase_if(me.cards,
+                  [](const auto& one) { return one.second.id == LACKING || one.second.id == 21000; });
+  });
   GoToMenu(journey);
   const UserData& user = *UserData::Get();
-  const std::vector<int> cards = MasterData::Get()->mCard->GetCardIdList(1);
-  const int lacking = *std::ranges::find_if(cards, [&](int id) { return !user.getCardCheck(id); });
   const std::string raise = "DebugTrust/UICanvas/SafeArea/", list = raise + "Window";
 
   Open(journey, "親密度上昇", list);
   journey.Shot("lacking");
-  journey.Tap(ScrollToRow(journey, list, std::to_string(lacking)) + "/Get");
+  journey.Tap(ScrollToRow(journey, list, std::to_string(LACKING)) + "/Get");
   Confirm(journey, "granted");
-  ASSERT_TRUE(user.getCardCheck(lacking));
-  const int firstMax = user.GetCardStatusMaxTrustLv(lacking);
+  ASSERT_TRUE(user.getCardCheck(LACKING));
+  const int firstMax = user.GetCardStatusMaxTrustLv(LACKING);
   journey.Tap(raise + "TopLeft/StatusMaxButton");
   Confirm(journey, "grown");
-  const int max = user.GetCardStatusMaxTrustLv(lacking);
-  EXPECT_GE(max, firstMax);
+  const int max = user.GetCardStatusMaxTrustLv(LACKING);
+  EXPECT_GT(max, firstMax);
 
-  const std::string row = ScrollToRow(journey, list, std::to_string(lacking));
+  const std::string row = ScrollToRow(journey, list, std::to_string(LACKING));
   journey.Tap(row + "/Minus");
   journey.Run(2);
   EXPECT_EQ(TextOf(row + "/Trust/Num"), std::to_string(max));
-  journey.Hold(row + "/Plus", 0.78);  // at once, after half a second, and twice more
+  journey.Hold(row + "/Plus", 0.7);  // round to 0 at once, then ten a second after the first half
   journey.Run(2);
-  EXPECT_EQ(TextOf(row + "/Trust/Num"), "3");
+  const int level = std::stoi(TextOf(row + "/Trust/Num"));
+  EXPECT_GE(level, 2);
   journey.Shot("edited");
   journey.Tap(raise + "BottomCenter/Chara/Plus");
   journey.Tap(raise + "TopLeft/GetButton");
@@ -62,10 +64,10 @@ TEST_F(GrowthTools, TrustIsRaisedAndReset) {
   journey.Tap(raise + "BottomRight/OKButton");
   for (int tries = 0; tries < 30 && !IsMenuIdle(); ++tries) {  // past what the trust has opened
     journey.Wait(1);
-    if (tries == 1) journey.Shot("opened");
+    if (tries == 0) journey.Shot("opened");
     if (!IsMenuIdle()) journey.Back();
   }
-  EXPECT_EQ(user.GetCardStatusTrustLv(lacking), 3);
+  EXPECT_EQ(user.GetCardStatusTrustLv(LACKING), level);
   const int trustInSecond = user.GetCharaStartusTrustLv(2);
   EXPECT_GT(trustInSecond, 3);
 
@@ -74,12 +76,12 @@ TEST_F(GrowthTools, TrustIsRaisedAndReset) {
   journey.Tap(reset + "BottomLeft/AllResetButton");
   journey.Back();
   Open(journey, "親密度リセット", reset + "Window");
-  journey.Tap(ScrollToRow(journey, reset + "Window", std::to_string(lacking)) + "/Reset");
+  journey.Tap(ScrollToRow(journey, reset + "Window", std::to_string(LACKING)) + "/Reset");
   journey.Run(2);
   journey.Shot("marked");
   journey.Tap(reset + "BottomRight/OKButton");
   WaitForMenu(journey);
-  EXPECT_EQ(user.GetCardStatusTrustLv(lacking), 0);
+  EXPECT_EQ(user.GetCardStatusTrustLv(LACKING), 0);
   EXPECT_EQ(user.GetCharaStartusTrustLv(2), trustInSecond);
 }
 

@@ -83,12 +83,21 @@ TEST_F(StoryViewers, EveryStoryIsListedAndOnePlaysWithoutTheServer) {
 }
 
 TEST_F(StoryViewers, AStageIsSetByHand) {
+  MayLack({"wu_000102011"});
   pilot::Journey journey("debug-story-stage", StartAsTester("done"));
   GoToMenu(journey);
   OpenCommand(journey, "故事角色測試");
   const std::string ui = "DebugStoryChara/UICanvas/RectMask/";
+  int refused = 0;
   const auto pageThrough = [&](const std::string& list) {
-    for (int item = 0; item < CountOf(ui + list); ++item) TapItem(journey, ui + list, item);
+    for (int item = 0; item < CountOf(ui + list); ++item) {
+      TapItem(journey, ui + list, item);
+      if (!IsShown(DIALOG)) continue;
+      ++refused;
+      journey.Wait(0.6);
+      journey.Tap(DIALOG_OK);
+      journey.Wait(0.6);
+    }
   };
   journey.Tap(ui + "Default/BgButton");
   pageThrough("Bg/BgListScroll");
@@ -109,6 +118,7 @@ TEST_F(StoryViewers, AStageIsSetByHand) {
 
   journey.Tap(ui + "Default/WUButton");
   pageThrough("WU/WUListScroll");
+  EXPECT_EQ(refused, 5);  // the small faces
   Choose(journey, ui + "WU/WUListScroll", "丁亮・微笑");
   for (const char* button : {"Eye/OnOffBtn", "Eye/OnOffBtn", "Acce3/OnOffBtn", "Alpha/MinusButton1",
                              "Alpha/PlusButton10", "Alpha/MinusButton10", "Costume/NumTxt_1/PlusBtn"})

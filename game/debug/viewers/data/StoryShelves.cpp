@@ -87,7 +87,9 @@ std::vector<int> StoryShelves::StoriesOn(int kind, int shelf) const {
   if (event && event->type == EventType::SECONDO) {
     const std::int64_t division = DivisionOf(*stories.Get(kind, ids.front()));
     for (const auto& [key, story] : stories.GetAll()) {
-      if (DivisionOf(*story) == division && Digits(*story, 1, 100) != 0) ids.push_back(story->subEventID_);
+      const bool isOfOtherEvent = story->event_id != 0 && story->event_id != shelf;
+      if (DivisionOf(*story) == division && Digits(*story, 1, 100) != 0 && !isOfOtherEvent)
+        ids.push_back(story->subEventID_);
     }
     std::ranges::sort(ids);
   }
