@@ -1,81 +1,17 @@
 // The music of the home screen.
-#include "engine/base/Text.h"
 #include "game/assets/Sound.h"
 #include "game/home/MyPageSettingWindow.h"
 #include "game/master/ConstText.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
-#include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
-#include "game/util/Kinds.h"
 
 namespace game {
 namespace {
 
 constexpr float DRAG_DISTANCE = 20;
-constexpr std::int64_t STORY_DIGITS = 100'000'000;
-
-std::string WithLines(const std::string& text) {
-  return ReplaceAll(text, "|", "\n");
-}
-
-bool Write(Node& line, Label& label, const std::string& text) {
-  line.SetActive(!text.empty());
-  label.SetText(text);
-  return !text.empty();
-}
-
-// Its title, or as much of it as there is room for.
-std::string FittingName(Label& label, const std::string& name) {
-  label.SetText(name);
-  if (label.PreferredWidth() <= MyPageSettingWindow::NAME_WIDTH) return name;
-  std::size_t length = UnitCount(name);
-  while (length > 0 && label.PreferredWidth() > MyPageSettingWindow::NAME_WIDTH) {
-    label.SetText(UnitSubstring(name, 0, --length));
-  }
-  // One more goes for the sign that tells of the rest.
-  return UnitSubstring(name, 0, length > 0 ? length - 1 : 0) + STR_TABLE::SYS_TXT_3POINT_READER();
-}
 
 }  // namespace
-
-// --- About a piece ---
-
-void MyPageSettingWindow::NodeIntroduction::Bind(Node& node) {
-  NameTxt = node.Need<Label>("MelodyTitle/txt_MelodyTitleinfo");
-  ComposerObj = node.Need("Composer");
-  ComposerTxt = node.Need<Label>("Composer/txt_ComposerInfo");
-  OverviewObj = node.Need("Overview");
-  OverviewTxt = node.Need<Label>("Overview/txt_OverviewInfo");
-  SongLyricistObj = node.Need("Lyricist");
-  SongLyricistTxt = node.Need<Label>("Lyricist/txt_LyricistInfo");
-  SongComposerObj = node.Need("Composer_1");
-  SongComposerTxt = node.Need<Label>("Composer_1/txt_ComposerInfo");
-  SongArrangerObj = node.Need("Arranger");
-  SongArrangerTxt = node.Need<Label>("Arranger/txt_ArrangerInfo");
-}
-
-void MyPageSettingWindow::NodeIntroduction::Show(const MGalleryMusic::One* music) {
-  if (!music) {
-    for (const Ref<Label>& label : {NameTxt, ComposerTxt, OverviewTxt}) label->SetText("");
-    return;
-  }
-  NameTxt->SetText(WithLines(music->name));
-  const bool isSong = !music->lyricist.empty();
-  const bool hasInfo = Write(*OverviewObj, *OverviewTxt, isSong ? "" : WithLines(music->info));
-  Write(*ComposerObj, *ComposerTxt, isSong ? "" : music->composer);
-  Write(*SongLyricistObj, *SongLyricistTxt, music->lyricist);
-  Write(*SongComposerObj, *SongComposerTxt, isSong ? music->composer : "");
-  Write(*SongArrangerObj, *SongArrangerTxt, hasInfo ? "" : WithLines(music->arranger));
-}
-
-void MyPageSettingWindow::UpdateMusicIntroduction(int id) {
-  const Row<MGalleryMusic::One> music = MasterData::Get()->mGalleryMusic->Get(id);
-  MusicWin.LeftObj->SetActive(music != nullptr);
-  MusicWin.Introduction.Show(music.get());
-  const bool fits = MusicWin.ScrollSRect->Viewport()->Height() >= MusicWin.ContentObj->Height();
-  MusicWin.ScrollSRect->SetMovement(fits ? ScrollArea::Movement::CLAMPED : ScrollArea::Movement::ELASTIC);
-}
 
 // --- The list ---
 
@@ -97,10 +33,7 @@ void MyPageSettingWindow::NodeMusic::SetName(const std::string& name) {
 void MyPageSettingWindow::InitMusic(Node& window) {
   MusicWindow& pane = MusicWin;
   pane.WindowObj = window.Need("mypage_music");
-  pane.LeftObj = pane.WindowObj->Need("Window/Left");
-  pane.ScrollSRect = pane.LeftObj->Need<ScrollArea>("ScrollV/ScrollV/Scroll");
-  pane.ContentObj = pane.ScrollSRect->Need("Content");
-  pane.Introduction.Bind(*pane.ContentObj->Need("Node_MusicyInfo"));
+  pane.Introduction.Bind(*pane.WindowObj->Need("Window/Left"));
   const Ref<Node> right = pane.WindowObj->Need("Window/Right");
   pane.ScrollObj = right->Need("ScrollV/ScrollV");
   pane.ScrollRect = pane.ScrollObj->Need<ScrollArea>("Scroll");
@@ -119,34 +52,16 @@ void MyPageSettingWindow::InitMusic(Node& window) {
   MusicList = MasterData::Get()->mGalleryMusic->Get();
 }
 
-bool MyPageSettingWindow::IsGotten(const MGalleryMusic::One& music) const {
-  const UserData& user = *UserData::Get();
-  return Tutorial::SealMusicPurchase() ? user.IsReadStory(music.story_id)
-                                       : user.m_OpenGalleryMusicDict.Contains(music.id);
-}
-
 bool MyPageSettingWindow::IsExistAnyMusic() const {
   return std::ranges::any_of(MusicList, [&](const auto& music) {
-    return IsGotten(*music) || UserData::Get()->IsReadStory(music->frame_id);
+    return IsMusicUnlocked(*music) || UserData::Get()->IsReadStory(music->frame_id);
   });
 }
 
 bool MyPageSettingWindow::IsListed(const MGalleryMusic::One& music) const {
-  using Filter = MusicFilterDialog::FILTER;
-  const auto admits = [&](int bit) { return (MusicWin.Filter & bit) != 0; };
-  if (music.id == SelectMusicID) return false;
-  const bool isAdmitted =
-      IsGotten(music) ? admits(Filter::STATE_GOTTEN)
-                      : admits(Filter::STATE_NOTGOTTEN) && UserData::Get()->IsReadStory(music.frame_id);
-  if (!isAdmitted) return false;
-  switch (music.story_id / STORY_DIGITS) {
-    case StoryType::MAIN:
-      return admits(Filter::STORY_MAIN);
-    case StoryType::CHARA:
-      return admits(Filter::STORY_CHARA);
-    default:
-      return admits(Filter::STORY_OTHER);
-  }
+  const bool isGotten = IsMusicUnlocked(music);
+  return music.id != SelectMusicID && (isGotten || UserData::Get()->IsReadStory(music.frame_id)) &&
+         MusicChoice::Admits(MusicWin.Filter, music, isGotten);
 }
 
 bool MyPageSettingWindow::UpdateMusic() {
@@ -155,11 +70,7 @@ bool MyPageSettingWindow::UpdateMusic() {
   std::ranges::copy_if(MusicList, std::back_inserter(listed),
                        [&](const auto& music) { return IsListed(*music); });
   if (SelectMusicID == 0 && listed.empty()) return false;
-  if (pane.Sort == MusicFilterDialog::SORT::SONG_NAME) {
-    listed = SortedBy(std::move(listed), &MGalleryMusic::One::sort_name);
-  } else if (pane.Sort == MusicFilterDialog::SORT::COMPOSER_NAME) {
-    listed = SortedBy(std::move(listed), &MGalleryMusic::One::sort_composer);
-  }
+  listed = MusicChoice::Sorted(std::move(listed), pane.Sort);
   if (!pane.bAscendingOrder) std::ranges::reverse(listed);
   if (SelectMusicID > 0) {
     if (const auto chosen = MasterData::Get()->mGalleryMusic->Get(SelectMusicID)) {
@@ -178,7 +89,7 @@ bool MyPageSettingWindow::UpdateMusic() {
         [this](int baseID, Node& obj) { OonNodeInitialize_Music(baseID, obj); }, NODE_NUM);
   }
   pane.FilterNmae->SetText(MusicFilterDialog::SortName(pane.Sort));
-  UpdateMusicIntroduction(SelectMusicID);
+  pane.Introduction.Show(SelectMusicID);
   return true;
 }
 
@@ -193,8 +104,9 @@ void MyPageSettingWindow::OonNodeInitialize_Music(int, Node& obj) {
 void MyPageSettingWindow::OnNodeUpdate_Music(int baseID, int nodeID) {
   NodeMusic& node = MusicWin.Nodes[static_cast<std::size_t>(baseID)];
   const MGalleryMusic::One& music = *MusicWin.Items[static_cast<std::size_t>(nodeID)];
-  const bool isGotten = IsGotten(music), isChosen = music.id == SelectMusicID;
-  node.SetName(isGotten ? FittingName(*node.NormalTxt, music.Name1Line()) : STR_TABLE::SYS_TXT_MIKAIHOU());
+  const bool isGotten = IsMusicUnlocked(music), isChosen = music.id == SelectMusicID;
+  node.SetName(isGotten ? FittingMusicTitle(*node.NormalTxt, music.Name1Line())
+                        : STR_TABLE::SYS_TXT_MIKAIHOU());
   node.SettingIcon->SetActive(isChosen);
   node.PlayIcon->SetActive(isChosen || isGotten);
   node.Button->SetDisable(!isChosen && !isGotten);
@@ -232,7 +144,7 @@ void MyPageSettingWindow::PlayMusic(int id) {
   } else if (music) {
     sound.LoadAndPlayBgm(SvrAssetMgr, music->file_name, true);
   }
-  UpdateMusicIntroduction(id);
+  MusicWin.Introduction.Show(id);
   MusicWin.ScrollView.Repaint();
 }
 

@@ -13,8 +13,9 @@
 #include "engine/ui/ScrollArea.h"
 #include "game/frame/SubScene.h"
 #include "game/home/data/MMypageBg.h"
-#include "game/menu/MusicFilterDialog.h"
 #include "game/menu/data/MGalleryMusic.h"
+#include "game/menu/gallery/MusicFilterDialog.h"
+#include "game/menu/gallery/MusicParts.h"
 #include "game/ui/ImageControl.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/ui/UIOScrollViewWrapper.h"
@@ -45,9 +46,8 @@ class MyPageSettingWindow : public SubScene {
   struct TabID {
     static constexpr int CARD = 0, BACKGROUND = 1, MUSIC = 2, NUM = 3, INIT = 0;
   };
-  static constexpr int NODE_NUM = 10;       // nodes of each list
-  static constexpr int INVALID_SLOT = -1;   // an empty place
-  static constexpr float NAME_WIDTH = 385;  // a longer title is cut short
+  static constexpr int NODE_NUM = 10;      // nodes of each list
+  static constexpr int INVALID_SLOT = -1;  // an empty place
 
   // --- MyPageSettingCards.cpp ---
 
@@ -95,16 +95,6 @@ class MyPageSettingWindow : public SubScene {
 
   // --- MyPageSettingMusic.cpp ---
 
-  // About the chosen piece. A piece with words names who wrote them; the others say more about themselves.
-  struct NodeIntroduction {
-    Ref<Label> NameTxt, ComposerTxt, OverviewTxt;
-    Ref<Node> OverviewObj, ComposerObj;
-    Ref<Label> SongLyricistTxt, SongComposerTxt, SongArrangerTxt;
-    Ref<Node> SongLyricistObj, SongComposerObj, SongArrangerObj;
-
-    void Bind(Node& node);
-    void Show(const MGalleryMusic::One* music);
-  };
   struct NodeMusic {
     NodeMusic(Node& node, engine::ScrollArea* list);
     void SetName(const std::string& name);
@@ -116,14 +106,13 @@ class MyPageSettingWindow : public SubScene {
     bool bAscendingOrder = true;
     int Sort = MusicFilterDialog::SORT::SONG_NAME;
     int Filter = MusicFilterDialog::FILTER::INIT;
-    Ref<Node> WindowObj, LeftObj, ContentObj;
-    Ref<engine::ScrollArea> ScrollSRect;  // of the introduction
+    Ref<Node> WindowObj;
     Ref<Node> ScrollObj;
     UIOScrollViewWrapper ScrollView;
     Ref<engine::ScrollArea> ScrollRect;
     std::vector<NodeMusic> Nodes;
     std::vector<Row<MGalleryMusic::One>> Items;
-    NodeIntroduction Introduction;
+    MusicIntroduction Introduction;
     Ref<UIOCommonButton> InitButton, FilterButton, StoLButton, LtoSButton;
     Ref<Label> FilterNmae;
   };
@@ -169,12 +158,10 @@ class MyPageSettingWindow : public SubScene {
   Step StepErrorBG();
 
   void InitMusic(Node& window);
-  bool IsGotten(const MGalleryMusic::One& music) const;
   bool IsListed(const MGalleryMusic::One& music) const;
   bool IsExistAnyMusic() const;
   bool UpdateMusic();  // false, with the list as it was, when there is nothing to list
   void UpdateMusicSort(bool ascending);
-  void UpdateMusicIntroduction(int id);
   void PlayMusic(int id);
   void OnInitialize_Music(int count);
   void OonNodeInitialize_Music(int baseID, Node& obj);

@@ -6,7 +6,6 @@
 #include "game/home/NoticeWebViewDialog.h"
 #include "game/home/data/MypageBanner.h"
 #include "game/master/MasterData.h"
-#include "game/menu/MusicFilterDialog.h"
 #include "game/player/CardSortFilter.h"
 #include "game/player/HomeDecks.h"
 #include "game/player/JumpData.h"
@@ -84,10 +83,10 @@ TEST_F(HomeWindowsTest, ChoosesWhatTheHomeScreenShows) {
   journey.Shot("music");
   // A choice that leaves nothing to list is taken back.
   journey.Tap("mypage_music/Window/Right/Btn_Filter");
-  journey.WaitForPart("MusicFilterDialog/Page");
-  scenes::FindAnywhere("MusicFilterDialog")->Get<MusicFilterDialog>()->Filter = 0;
+  journey.WaitForPart("GalleryMusicFilter");
   journey.Wait(0.5);
-  journey.Tap("MusicFilterDialog/Page/Canvas/Touch");
+  journey.Tap("StillMovie_CheckBox/Other");
+  journey.Tap("GalleryMusicFilter/window_001/Btn_OK");
   journey.WaitForPart(DIALOG);
   journey.Wait(0.6);
   journey.Shot("nothing");

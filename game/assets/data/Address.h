@@ -190,6 +190,7 @@ inline constexpr char SpineConcertCutinLine[] = "spine_concert/concert_cutin_lin
 inline constexpr Pattern<int> ProgressMovie{"progress_movie_{0}"};
 inline constexpr Pattern<int> SystemVoice{"sys_voice/{0:00000000}"};
 inline constexpr Pattern<int> StoryStillThumb{"ms_bg_ev_{0:000000000}"};
+inline constexpr Pattern<std::int64_t> StoryMovie{"mv_ev_{0:0000000000}"};
 inline constexpr Pattern<std::int64_t> StoryMovieThumb{"ms_mv_ev_{0:0000000000}"};
 
 // --- Labels ---

@@ -1,8 +1,8 @@
 #include "game/card/sort/GalleryCardSortFilter.h"
 
 #include <algorithm>
+#include <tuple>
 
-#include "game/card/data/MCard.h"
 #include "game/master/MasterData.h"
 #include "game/master/data/MChara.h"
 #include "game/player/CardSortFilter.h"
@@ -15,6 +15,29 @@ constexpr unsigned MASK_BITS = 32;
 // Counts modulo 32, also from below 0.
 std::uint32_t Bit(int index) {
   return 1u << (static_cast<unsigned>(index) % MASK_BITS);
+}
+
+int CharaOrder(const GCard& card) {
+  const Row<MCharaOne> chara = MasterData::Find(&MasterData::mChara, card.chara_id);
+  return chara ? chara->sort_id : card.chara_id;
+}
+
+std::int64_t SortKey(GalleryCardSortFilter::SortType type, const GCard& card) {
+  using enum GalleryCardSortFilter::SortType;
+  switch (type) {
+    case RARITY:
+      return card.rarity;
+    case ATTR:
+      return card.attr;
+    case ADD_CARD:
+      return card.implementation;
+    case GET_INDEX:
+      return card.get_id;
+    case CHARA_ID:
+      return CharaOrder(card);
+    default:
+      return 0;
+  }
 }
 
 }  // namespace
@@ -81,8 +104,21 @@ bool GalleryCardSortFilter::isChara(int chara_id) const {
   return filterState_[NODE_CHARA] < 0;
 }
 
-bool GalleryCardSortFilter::ApplicableCard(const MCardOne& card, bool is_get) const {
-  return isGet(is_get) && isRarity(card.rarity) && isAttr(card.attr) && isChara(card.chara_id);
+bool GalleryCardSortFilter::ApplicableCard(const GCard& card) const {
+  return isGet(card.is_get()) && isRarity(card.rarity) && isAttr(card.attr) && isChara(card.chara_id);
+}
+
+std::vector<int> GetSortAllCard(const GalleryCardSortFilter& filter, const OrderedMap<int, GCard>& cards) {
+  std::vector<std::tuple<std::int64_t, int, int, std::int64_t, int>> keys;
+  for (const auto& [id, card] : cards) {
+    if (card.chara_id <= 0 || !filter.ApplicableCard(card)) continue;
+    keys.emplace_back(SortKey(filter.GetSortType(), card), card.rarity, CharaOrder(card), card.implementation,
+                      id);
+  }
+  std::ranges::sort(keys);
+  std::vector<int> ids;
+  for (const auto& key : keys) ids.push_back(std::get<4>(key));
+  return ids;
 }
 
 }  // namespace game

@@ -6,10 +6,12 @@
 #include <cstdint>
 #include <map>
 #include <string>
+#include <vector>
+
+#include "engine/base/OrderedMap.h"
+#include "game/card/sort/GCard.h"
 
 namespace game {
-
-struct MCardOne;
 
 class GalleryCardSortFilter {
  public:
@@ -35,7 +37,7 @@ class GalleryCardSortFilter {
   void SetFlag(int category, int button);
   bool GetFlag(int category, int button) const;
 
-  bool ApplicableCard(const MCardOne& card, bool is_get) const;
+  bool ApplicableCard(const GCard& card) const;
   bool isGet(bool is_get) const { return Passes(NODE_STATE, is_get ? 2 : 1); }
   bool isRarity(int rarity) const { return Passes(NODE_RARITY, rarity); }
   bool isAttr(int attr) const { return Passes(NODE_PROPERTY, attr); }
@@ -49,5 +51,9 @@ class GalleryCardSortFilter {
 
   std::array<int, NODE_TYPE_NUM> FILTER_BUTTON_NUM;  // without "all"
 };
+
+// The ids of the characters' cards that pass, the lowest key first.
+std::vector<int> GetSortAllCard(const GalleryCardSortFilter& filter,
+                                const engine::OrderedMap<int, GCard>& cards);
 
 }  // namespace game

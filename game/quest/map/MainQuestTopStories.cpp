@@ -111,8 +111,8 @@ Step MainQuestTop::TrailerStep() {
   if (!user.IsClearMap(QUEST_BEFORE_TRAILER) || user.m_OneTimeTrailerStep == DONE) co_return;
   if (texts.trailer_end_time() <= Util::JapaneseDate()) co_return;
   const std::int64_t film = texts.trailer_movie_number();
-  co_await MoviePlay::PlaySingleMovie(Address::Label::StoryMovie(film), Format("mv_ev_{0:0000000000}", film),
-                                      true, {}, false);
+  co_await MoviePlay::PlaySingleMovie(Address::Label::StoryMovie(film), Address::StoryMovie(film), true, {},
+                                      false);
   co_await SetTutorialStep(Tutorial::TRAILER, UserData::CheckOneTimeTutorialNext(user.m_OneTimeTrailerStep));
 }
 

@@ -286,7 +286,9 @@ TEST_F(CardListTest, TheGalleryFiltersByItsOwnDialog) {
   dialog->GetFilter(filter);
   EXPECT_EQ(filter.GetSortType(), Filter::SortType::ATTR);
   for (const auto& [id, card] : MasterData::Get()->mCard->GetAll())
-    EXPECT_EQ(filter.ApplicableCard(*card, false), id == TRUMPET) << id;
+    EXPECT_EQ(filter.ApplicableCard({.rarity = card->rarity, .attr = card->attr, .chara_id = card->chara_id}),
+              id == TRUMPET)
+        << id;
 }
 
 }  // namespace
