@@ -86,6 +86,7 @@ TEST_F(HomeWindowsTest, ChoosesWhatTheHomeScreenShows) {
   journey.WaitForPart("GalleryMusicFilter");
   journey.Wait(0.5);
   journey.Tap("StillMovie_CheckBox/Other");
+  journey.Tap("GetStatus_CheckBox/Get");
   journey.Tap("GalleryMusicFilter/window_001/Btn_OK");
   journey.WaitForPart(DIALOG);
   journey.Wait(0.6);

@@ -6,6 +6,7 @@ once a machine and kept in the cache, under a key that covers everything its tem
 """
 
 import argparse
+import base64
 import concurrent.futures
 import hashlib
 import json
@@ -19,6 +20,7 @@ from pathlib import Path
 HERE = Path(__file__).resolve().parent
 sys.path.insert(0, str(HERE.parent / "media"))
 
+from drawing import render  # noqa: E402
 from job import SOURCE  # noqa: E402  (needs the path above)
 from make import MANIFEST, cache_folder, place  # noqa: E402
 
@@ -34,6 +36,20 @@ FILMS = {
     "SpringOnce": (5, "sample/assets/card_0033000_long.mp4"),
 }
 """Template: seconds, place of the film."""
+
+ALBUM = {
+    "Opening": (1, 20),
+    "FirstStart": (100000000, 12),
+    "Bridge": (100003000, 2),
+    "Stories": (100013000, 4),
+    "Harbour": (200001001, 6),
+    "Spring": (200003001, 3),
+    "FlowerClock": (200005001, 7),
+    "EightStops": (400000101, 9),
+}
+"""Template: the film's number in the gallery (csv/movie), and the second that its small picture shows."""
+OPENING = 1
+"""The gallery plays this one from its own place."""
 
 VERSION = "1"
 """To be raised when the same templates shall be filmed anew."""
@@ -79,15 +95,40 @@ def key_of(film: str, seconds: int, media: dict) -> str:
     return state.hexdigest()
 
 
-def bring(film: str, seconds: int, key: str, target: Path, program: Path) -> None:
-    kept = cache_folder() / key[:2] / f"{key[2:]}-0"
+def shoot(film: str, seconds: int, target: Path, program: Path) -> None:
+    subprocess.run([program, f"film/{film}", str(seconds), target], cwd=SOURCE, check=True,
+                   env=os.environ | {"SDL_VIDEODRIVER": "offscreen"})
+
+
+def shoot_small_picture(film: str, second: int, target: Path, program: Path) -> None:
+    folder = target.with_suffix("")
+    shoot(film, second, folder, program)
+    data = base64.b64encode(max(folder.glob("*.png")).read_bytes()).decode()
+    size = 'width="320" height="180"'
+    render(f'<svg xmlns="http://www.w3.org/2000/svg" {size}><image {size} preserveAspectRatio="none" '
+           f'href="data:image/png;base64,{data}"/></svg>', target)
+
+
+def results(film: str) -> list:
+    """What is made of a template: its place, how, of how many seconds, and the ending of its name in the cache."""
+    seconds, path = FILMS[film]
+    found = {path: (shoot, seconds, "0")}
+    if film in ALBUM:
+        number, second = ALBUM[film]
+        found[f"sample/assets/ms_mv_ev_{number:010}.png"] = (shoot_small_picture, second, f"at-{second}")
+        if number != OPENING:
+            found[f"sample/assets/mv_ev_{number:010}.mp4"] = found[path]
+    return [(path, *way) for path, way in found.items()]
+
+
+def bring(film: str, make, seconds: int, key: str, target: Path, program: Path) -> None:
+    kept = cache_folder() / key[:2] / key[2:]
     if not kept.is_file():
         print(f"films: filming {film}", flush=True)
         kept.parent.mkdir(parents=True, exist_ok=True)
         with tempfile.TemporaryDirectory(dir=cache_folder(), prefix="making-") as folder:
             made = Path(folder) / target.name
-            subprocess.run([program, f"film/{film}", str(seconds), made], cwd=SOURCE, check=True,
-                           env=os.environ | {"SDL_VIDEODRIVER": "offscreen"})
+            make(film, seconds, made, program)
             os.replace(made, kept)
     place(kept, target)
 
@@ -102,12 +143,13 @@ def main() -> int:
     before = json.loads(stamp.read_text()) if stamp.is_file() else {}
     media = made_media(out)
     now = {film: key_of(film, seconds, media) for film, (seconds, _) in FILMS.items()}
-    stale = [film for film, (_, path) in FILMS.items() if before.get(film) != now[film] or not (out / path).is_file()]
+    stale = [film for film in FILMS
+             if before.get(film) != now[film] or not all((out / path).is_file() for path, *_ in results(film))]
 
     def make(film: str) -> bool:
-        seconds, path = FILMS[film]
         try:
-            bring(film, seconds, now[film], out / path, program)
+            for path, way, seconds, ending in results(film):
+                bring(film, way, seconds, f"{now[film]}-{ending}", out / path, program)
             return True
         except (OSError, subprocess.CalledProcessError) as error:
             print(f"films: {film} cannot be made: {error}", file=sys.stderr)

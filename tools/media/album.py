@@ -1,0 +1,45 @@
+"""Stills for the gallery that are put together from other drawings: each member playing where their first story is set,
+and the festival's roof once its lamps are lit."""
+
+import base64
+from typing import Iterator
+
+from banners import PLACE_SIZE, ground
+from cards import ART, ASSETS
+from drawing import Path, load, picture_job, render, run
+from job import Job
+
+THUMBNAIL = (320, 180)
+FIRST_MEMBER_STILL = 200
+"""And the member's number."""
+PLACES = {1: "place-01 night", 2: "place-02 day", 3: "place-03 day", 4: "place-04 evening", 5: "place-05 night",
+          6: "place-06 evening", 7: "place-07 evening", 8: "place-10 night", 9: "place-08 day"}
+PLAYER = (2382, 750)
+"""A concert cut-in at the height of the picture."""
+
+
+def embedded(source: str, size: tuple, more: str = "") -> str:
+    data = base64.b64encode(run(["rsvg-convert"], stdin=source.encode())).decode()
+    return f'<image x="{(PLACE_SIZE[0] - size[0]) / 2}" width="{size[0]}" height="{size[1]}" {more} href="data:image/png;base64,{data}"/>'
+
+
+def member_jobs() -> Iterator[Job]:
+    for member, place in PLACES.items():
+        file = next(ART.glob(f"concert-cutin-{member:02}-*.svg"))
+        scenery, player = ground(place, PLACE_SIZE)[0], load(file).picture(size=PLAYER)
+
+        def draw(whole: Path, small: Path, scenery=scenery, player=player) -> None:
+            layers = embedded(scenery, PLACE_SIZE, 'filter="url(#far)"') + embedded(player, PLAYER)
+            for target, (width, height) in ((whole, PLACE_SIZE), (small, THUMBNAIL)):
+                render(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="4 4 1326 742" '
+                       f'preserveAspectRatio="none"><filter id="far"><feGaussianBlur stdDeviation="1.5"/></filter>{layers}</svg>', target)
+
+        address = f"bg_ev_{(FIRST_MEMBER_STILL + member) * 100:09}"
+        yield Job([f"{ASSETS}/{address}.png", f"{ASSETS}/ms_{address}.png"], draw, inputs=[Path(__file__)], recipe=scenery + player)
+
+
+def jobs() -> Iterator[Job]:
+    yield from member_jobs()
+    roof = ART / "still-101.svg"
+    for start, size in (("", PLACE_SIZE), ("ms_", THUMBNAIL)):
+        yield picture_job(f"{ASSETS}/{start}bg_ev_000010101.png", load(roof).picture(size=size, hour="lit"), roof)
