@@ -53,8 +53,7 @@ class GalleryTest : public GameVisit {
   // The path of a cell, counted from the top of a list through all its rows.
   static std::string Cell(const std::string& window, int index) {
     std::vector<Ref<Node>> rows = scenes::FindAnywhere(Content(window))->Children();
-    std::ranges::stable_sort(rows, std::greater(),
-                             [](const Ref<Node>& row) { return row->WorldPosition().y; });
+    std::ranges::stable_sort(rows, std::greater(), [](const Ref<Node>& row) { return row->Position().y; });
     for (const Ref<Node>& row : rows) {
       for (const Ref<Node>& cell : row->Children()) {
         if (!cell->Name().starts_with("Node_gallery") || !cell->ActiveInTree() || index-- > 0) continue;
