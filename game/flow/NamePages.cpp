@@ -3,7 +3,4 @@
 #include "game/player/JumpData.h"
 #include "game/player/UserData.h"
 
-namespace game {
-
-
-}  // namespace game
+namespace game {}  // namespace game

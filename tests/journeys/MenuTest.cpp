@@ -46,7 +46,7 @@ TEST_F(MenuTest, EveryButtonLeadsSomewhereAndBack) {
   journey.Shot("hub");
   const std::pair<const char*, const char*> pages[] = {
       {"Btn_Profile", "MyProfileWindow/UICanvas"}, {"Btn_Friend", "FriendWindow/UICanvas"},
-      {"Btn_Gallery", "GalleryScene/UICanvas"},        {"Btn_Item", "ItemListWindow/UICanvas"},
+      {"Btn_Gallery", "GalleryScene/UICanvas"},    {"Btn_Item", "ItemListWindow/UICanvas"},
       {"Btn_Help", "HelpWindow/UICanvas"},         {"Btn_Option", "OptionMenu/UICanvas"}};
   for (const auto& [button, page] : pages) {
     Open(journey, button, page);

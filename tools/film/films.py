@@ -38,7 +38,7 @@ FILMS = {
 """Template: seconds, place of the film."""
 
 ALBUM = {
-    "Opening": (1, 20),
+    "Opening": (1, 27),
     "FirstStart": (100000000, 12),
     "Bridge": (100003000, 2),
     "Stories": (100013000, 4),

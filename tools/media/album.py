@@ -14,25 +14,26 @@ FIRST_MEMBER_STILL = 200
 """And the member's number."""
 PLACES = {1: "place-01 night", 2: "place-02 day", 3: "place-03 day", 4: "place-04 evening", 5: "place-05 night",
           6: "place-06 evening", 7: "place-07 evening", 8: "place-10 night", 9: "place-08 day"}
-PLAYER = (2382, 750)
-"""A concert cut-in at the height of the picture."""
+PLAYER = (318, -26, 698, 392.4)
+"""The part of a concert cut-in that is taken: it ends above the line that cuts the player off."""
 
 
-def embedded(source: str, size: tuple, more: str = "") -> str:
+def embedded(source: str, more: str = "") -> str:
     data = base64.b64encode(run(["rsvg-convert"], stdin=source.encode())).decode()
-    return f'<image x="{(PLACE_SIZE[0] - size[0]) / 2}" width="{size[0]}" height="{size[1]}" {more} href="data:image/png;base64,{data}"/>'
+    return f'<image width="{PLACE_SIZE[0]}" height="{PLACE_SIZE[1]}" {more} href="data:image/png;base64,{data}"/>'
 
 
 def member_jobs() -> Iterator[Job]:
     for member, place in PLACES.items():
-        file = next(ART.glob(f"concert-cutin-{member:02}-*.svg"))
-        scenery, player = ground(place, PLACE_SIZE)[0], load(file).picture(size=PLAYER)
+        cutin = load(next(ART.glob(f"concert-cutin-{member:02}-*.svg")))
+        figure = [part for part in cutin.root if part.get("clip-path", "").endswith("-floor)")]
+        scenery, player = ground(place, PLACE_SIZE)[0], cutin.picture(figure, PLAYER, PLACE_SIZE)
 
         def draw(whole: Path, small: Path, scenery=scenery, player=player) -> None:
-            layers = embedded(scenery, PLACE_SIZE, 'filter="url(#far)"') + embedded(player, PLAYER)
+            layers = embedded(scenery, 'filter="url(#far)"') + embedded(player)
             for target, (width, height) in ((whole, PLACE_SIZE), (small, THUMBNAIL)):
-                render(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="4 4 1326 742" '
-                       f'preserveAspectRatio="none"><filter id="far"><feGaussianBlur stdDeviation="1.5"/></filter>{layers}</svg>', target)
+                render(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="8 8 1318 734" '
+                       f'preserveAspectRatio="none"><filter id="far"><feGaussianBlur stdDeviation="3"/></filter>{layers}</svg>', target)
 
         address = f"bg_ev_{(FIRST_MEMBER_STILL + member) * 100:09}"
         yield Job([f"{ASSETS}/{address}.png", f"{ASSETS}/ms_{address}.png"], draw, inputs=[Path(__file__)], recipe=scenery + player)

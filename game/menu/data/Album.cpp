@@ -8,7 +8,7 @@
 #include "game/story/data/MStoryStillConstData.h"
 #include "game/util/Release.h"
 
-namespace game {
+namespace game::gallery {
 namespace {
 
 bool IsKnown(int chara_id, std::int64_t frame_id, const AlbumProgress& progress) {
@@ -84,4 +84,4 @@ std::vector<MovieInfo> ListMovies(const MGalleryMovie& movies, const AlbumProgre
   return listed;
 }
 
-}  // namespace game
+}  // namespace game::gallery

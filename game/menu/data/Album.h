@@ -10,6 +10,8 @@ namespace game {
 class MGalleryMovie;
 class MStoryStillConstData;
 
+namespace gallery {
+
 // How far the player has come.
 struct AlbumProgress {
   std::function<bool(std::int64_t key)> IsReadStory;
@@ -49,4 +51,5 @@ struct MovieInfo {
 std::vector<StillInfo> ListStills(const MStoryStillConstData& stills, const AlbumProgress& progress);
 std::vector<MovieInfo> ListMovies(const MGalleryMovie& movies, const AlbumProgress& progress);
 
+}  // namespace gallery
 }  // namespace game

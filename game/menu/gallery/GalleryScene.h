@@ -23,6 +23,9 @@ namespace game {
 
 class GalleryScene : public SubScene {
  public:
+  using StillInfo = gallery::StillInfo;
+  using MovieInfo = gallery::MovieInfo;
+
   Step Drive() override;
   void Release() override;
   bool IsFullScreen() const override { return false; }
@@ -49,7 +52,7 @@ class GalleryScene : public SubScene {
 
   static bool IsReadStory(std::int64_t key);
   static bool IsDetailOpenChara(int chara_id);
-  static inline const AlbumProgress PROGRESS{IsReadStory, IsDetailOpenChara};
+  static inline const gallery::AlbumProgress PROGRESS{IsReadStory, IsDetailOpenChara};
 
   void BindTabs();
   template <class Exec>

@@ -13,6 +13,9 @@
 namespace game {
 namespace {
 
+using gallery::AlbumProgress;
+using gallery::StillCategory;
+using gallery::StillInfo;
 using Stills = std::vector<StillInfo>;
 
 Stills GetStillList(Stills stills, StillCategory category) {

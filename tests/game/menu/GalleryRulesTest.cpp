@@ -10,7 +10,7 @@
 #include "game/menu/data/MusicChoice.h"
 #include "game/story/data/MStoryStillConstData.h"
 
-namespace game {
+namespace game::gallery {
 namespace {
 
 using Ids = std::vector<int>;
@@ -124,4 +124,4 @@ TEST(CardSourcesTest, ARevivalDoesNotReplaceItsEvent) {
 }
 
 }  // namespace
-}  // namespace game
+}  // namespace game::gallery
