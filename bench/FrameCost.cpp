@@ -6,6 +6,7 @@
 #include <time.h>
 
 #include "engine/host/Screen.h"
+#include "engine/render/PendingPicture.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Frame.h"
 
@@ -42,7 +43,7 @@ void EndFrame() {
   if (!stopwatch.isOn) return;
   renderer::ShowIn(static_cast<int>(screen::Size().x), static_cast<int>(screen::Size().y));
   glFinish();
-  const double now = CpuMilliseconds(CLOCK_THREAD_CPUTIME_ID);
+  const double now = CpuMilliseconds(CLOCK_THREAD_CPUTIME_ID) + PendingPicture::SecondsWaited() * 1000;
   stopwatch.longest = std::max(stopwatch.longest, now - std::exchange(stopwatch.lastEnd, now));
 }
 ENGINE_IN_FRAME(FREE, 100, EndFrame);

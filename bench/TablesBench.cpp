@@ -1,11 +1,10 @@
 // Loading the master tables of a game that has run for years: the sample world's, grown to 250,000 rows.
 #include "game/Precompiled.h"
 
-#include <malloc.h>
-
 #include <map>
 
 #include "bench/Bench.h"
+#include "engine/host/LargeBlocks.h"
 #include "game/master/MasterData.h"
 #include "game/util/ConstData.h"
 #include "game/util/CsvLeader.h"
@@ -89,10 +88,7 @@ BENCH(tables_full_size, "s", 0.15) {
 BENCH(tables_memory, "MB", 64) {
   game::ConstData::ServerVersion = game::ConstData::ClientVersion;
   game::MasterData::CreateInstance();
-  const auto used = [] {
-    const struct mallinfo2 memory = mallinfo2();
-    return static_cast<double>(memory.uordblks + memory.hblkhd) / (1 << 20);
-  };
+  const auto used = [] { return static_cast<double>(engine::AllocatedBytes()) / (1 << 20); };
   const double before = used();
   Load(std::make_shared<MemoryTables>(FullSizeTables()));
   return used() - before;

@@ -1,12 +1,12 @@
 #include "engine/assets/Resources.h"
 
 #include <filesystem>
-#include <fstream>
 #include <map>
 
 #include "engine/base/Log.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Text.h"
+#include "engine/device/Files.h"
 
 namespace engine::resources {
 namespace {
@@ -105,9 +105,7 @@ std::shared_ptr<void> Load(AssetKind kind, std::string_view path) {
   std::weak_ptr<void>& known = loaded[kind][name];
   if (std::shared_ptr<void> shared = known.lock()) return shared;
 
-  std::ifstream stream(name, std::ios::binary);
-  std::string bytes{std::istreambuf_iterator<char>(stream), {}};
-  AssetFile file{name, EndingOf(fs::path(name).filename().string()), std::move(bytes)};
+  AssetFile file{name, EndingOf(fs::path(name).filename().string()), files::Read(name).value_or("")};
   std::shared_ptr<void> object = reader->finish(reader->read(file), name);
   known = object;
   return object;

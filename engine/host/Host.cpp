@@ -1,9 +1,6 @@
 #include "engine/host/Host.h"
 
 #include <SDL.h>
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
 
 #include <chrono>
 #include <filesystem>
@@ -30,12 +27,6 @@
 
 namespace engine::host {
 namespace {
-
-#ifdef __GLIBC__
-// Decoded pictures and sounds are large and short-lived. Left to itself the allocator soon takes them from
-// its heaps, and then keeps over a hundred megabytes that are free.
-[[maybe_unused]] const int LARGE_BLOCKS_GO_BACK = mallopt(M_MMAP_THRESHOLD, 256 * 1024);
-#endif
 
 namespace fs = std::filesystem;
 using SteadyClock = std::chrono::steady_clock;

@@ -87,7 +87,7 @@ void GraphicsDevice::Upload(Texture& texture) {
 }
 
 unsigned GraphicsDevice::HandleOf(Texture& texture) {
-  Texture::Content& content = *texture.m_Content;
+  Texture::Content& content = TextureAccess::Of(texture);
   if (texture.m_Width <= 0 || texture.m_Height <= 0) return HandleOf(*m_Clear);
   if (content.isTarget) {
     PrepareTarget(texture);

@@ -1,5 +1,7 @@
 // Picture files: sizes from their headers, decoding and encoding.
 
+#include "engine/render/PictureFile.h"
+
 #include <SDL.h>
 #include <SDL_image.h>
 
@@ -10,10 +12,7 @@ namespace engine {
 namespace {
 
 constexpr int LARGEST_SIDE = 8192;
-
-struct PictureSize {
-  int width = 0, height = 0;
-};
+constexpr std::string_view PNG_SIGNATURE = "\x89PNG\r\n\x1A\n";
 
 std::uint32_t Big(std::string_view bytes, std::size_t at, int count) {
   std::uint32_t value = 0;
@@ -27,7 +26,7 @@ std::uint32_t Little(std::string_view bytes, std::size_t at, int count) {
 }
 
 std::optional<PictureSize> PngSize(std::string_view bytes) {
-  if (bytes.size() < 33 || bytes.substr(12, 4) != "IHDR") return std::nullopt;
+  if (bytes.size() < PNG_HEADER_SIZE || bytes.substr(12, 4) != "IHDR") return std::nullopt;
   const std::uint32_t width = Big(bytes, 16, 4), height = Big(bytes, 20, 4);
   if (width > INT32_MAX || height > INT32_MAX) return std::nullopt;
   return PictureSize{static_cast<int>(width), static_cast<int>(height)};
@@ -121,6 +120,12 @@ std::string Encode(const Pixels& pixels, const std::function<int(SDL_Surface*, S
 
 }  // namespace
 
+std::optional<PictureSize> SizeOfPng(std::string_view header) {
+  const std::optional<PictureSize> size = header.starts_with(PNG_SIGNATURE) ? PngSize(header) : std::nullopt;
+  const auto fits = [](int side) { return side > 0 && side <= LARGEST_SIDE; };
+  return size && fits(size->width) && fits(size->height) ? size : std::nullopt;
+}
+
 std::optional<Pixels> DecodePicture(std::string_view bytes, const std::string& name) {
   const auto refuse = [&](std::string_view why) {
     LogWarning("Picture {0}: {1}", name, why);
@@ -128,7 +133,7 @@ std::optional<Pixels> DecodePicture(std::string_view bytes, const std::string& n
   };
   std::optional<PictureSize> size;
   const char* kind = nullptr;
-  if (bytes.starts_with("\x89PNG\r\n\x1A\n")) {
+  if (bytes.starts_with(PNG_SIGNATURE)) {
     if (HasPngEnd(bytes)) size = PngSize(bytes);
     kind = "PNG";
   } else if (bytes.starts_with("\xFF\xD8")) {
@@ -148,16 +153,16 @@ std::optional<Pixels> DecodePicture(std::string_view bytes, const std::string& n
                  &SDL_FreeSurface);
   if (!loaded) return refuse(IMG_GetError());
   if (loaded->w != size->width || loaded->h != size->height) return refuse("is damaged");
-  if (loaded->format->format != SDL_PIXELFORMAT_RGBA32) {
+  if (loaded->format->palette || SDL_HasColorKey(loaded.get())) {  // only a surface knows those
     loaded.reset(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!loaded) return refuse(SDL_GetError());
   }
   Pixels pixels{size->width, size->height, {}};
   const std::size_t row = static_cast<std::size_t>(pixels.width) * 4;
   pixels.bytes.resize(row * pixels.height);
-  for (int y = 0; y < pixels.height; ++y) {
-    std::memcpy(&pixels.bytes[row * y], static_cast<const std::uint8_t*>(loaded->pixels) + y * loaded->pitch,
-                row);
+  if (SDL_ConvertPixels(pixels.width, pixels.height, loaded->format->format, loaded->pixels, loaded->pitch,
+                        SDL_PIXELFORMAT_RGBA32, pixels.bytes.data(), static_cast<int>(row)) != 0) {
+    return refuse(SDL_GetError());
   }
   return pixels;
 }

@@ -9,7 +9,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/render/Material.h"
-#include "engine/render/Texture.h"
+#include "engine/render/PendingPicture.h"
 #include "engine/scene/Description.h"
 
 namespace engine {
@@ -67,7 +67,7 @@ TexturePtr Plain() {
   return texture;
 }
 
-// Decoding holds the frame up, and screens are visited again and again: the pictures last asked for stay.
+// Decoding takes its time, and screens are visited again and again: the pictures last asked for stay.
 void KeepAWhile(const TexturePtr& texture) {
   constexpr std::int64_t MOST_PIXELS = 4'000'000;
   static std::list<TexturePtr> kept;
@@ -80,13 +80,23 @@ void KeepAWhile(const TexturePtr& texture) {
   });
 }
 
+TexturePtr BuiltIn(std::string_view path) {
+  static std::map<std::string, std::weak_ptr<Texture>> begun;
+  const std::string file = resources::FindFile(path, ENDINGS);
+  if (file.empty()) return nullptr;
+  std::weak_ptr<Texture>& known = begun[file];
+  TexturePtr texture = known.lock();
+  if (!texture) known = texture = PendingPicture::Begin(file);
+  return texture ? texture : resources::Load<Texture>(path);
+}
+
 }  // namespace
 
 TexturePtr LoadTexture(std::string_view path) {
   // Screens count on these two, so no file has a say in them.
   if (path == "Default/white") return Plain<255>();
   if (path == "Default/clear") return Plain<0>();
-  TexturePtr texture = resources::Load<Texture>(path);
+  TexturePtr texture = BuiltIn(path);
   if (texture) KeepAWhile(texture);
   return texture;
 }

@@ -22,20 +22,28 @@ bool IsOpaqueRow(const std::uint8_t* row, std::size_t size) {
 }
 
 // Returns where the row's paint begins and ends, in bytes.
-std::pair<std::size_t, std::size_t> PremultiplyRow(const std::uint8_t* from, std::uint8_t* to,
-                                                   std::size_t size) {
+std::pair<std::size_t, std::size_t> PremultiplyRow(std::uint8_t* row, std::size_t size) {
   std::size_t begin = size, end = 0;
-  std::memset(to, 0, size);
   for (std::size_t i = 0; i < size; i += 4) {
-    const int alpha = from[i + 3];
-    if (alpha == 0) continue;
+    const int alpha = row[i + 3];
+    if (alpha == 0) {
+      std::memset(row + i, 0, 4);
+      continue;
+    }
     begin = std::min(begin, i);
     end = i + 4;
-    std::memcpy(to + i, from + i, 4);
     if (alpha == 255) continue;
-    for (std::size_t channel = i; channel < i + 3; ++channel) to[channel] = Times(from[channel], alpha);
+    for (std::size_t channel = i; channel < i + 3; ++channel) row[channel] = Times(row[channel], alpha);
   }
   return {begin, end};
+}
+
+std::size_t RowSize(const Pixels& pixels) {
+  return static_cast<std::size_t>(std::max(pixels.width, 0)) * 4;
+}
+
+bool IsComplete(const Pixels& pixels) {
+  return pixels.width > 0 && pixels.height > 0 && pixels.bytes.size() >= RowSize(pixels) * pixels.height;
 }
 
 Pixels Unpremultiply(int width, int height, const std::vector<std::uint8_t>& bytes) {
@@ -66,23 +74,43 @@ std::uint64_t Texture::Content::NewVersion() {
 }
 
 void Texture::Content::SetPixels(const Pixels& from) {
-  const int width = std::max(from.width, 0), height = std::max(from.height, 0);
+  const int height = std::max(from.height, 0);
+  const std::size_t row = RowSize(from);
+  const bool isComplete = IsComplete(from);
+  pixels.resize(row * height);
+  if (!isComplete) std::ranges::fill(pixels, 0);
+  for (int y = 0; isComplete && y < height; ++y)
+    std::memcpy(&pixels[row * y], &from.bytes[row * (height - 1 - y)], row);
+  Premultiply(std::max(from.width, 0), height, isComplete);
+}
+
+void Texture::Content::SetPixels(Pixels&& from) {
+  if (!IsComplete(from)) return SetPixels(from);
+  const std::size_t row = RowSize(from);
+  pixels = std::move(from.bytes);
+  pixels.resize(row * from.height);
+  std::vector<std::uint8_t> spare(row);
+  for (std::uint8_t *top = pixels.data(), *bottom = top + pixels.size() - row; top < bottom;
+       top += row, bottom -= row) {
+    std::memcpy(spare.data(), top, row);
+    std::memcpy(top, bottom, row);
+    std::memcpy(bottom, spare.data(), row);
+  }
+  Premultiply(from.width, from.height, true);
+}
+
+// Notes on the way what drawing may spare itself.
+void Texture::Content::Premultiply(int width, int height, bool isComplete) {
   const std::size_t row = static_cast<std::size_t>(width) * 4;
   changed = true;
   NoteChange();
-  pixels.resize(row * height);
-  const bool isComplete = !pixels.empty() && from.bytes.size() >= pixels.size();
   isOpaque = isComplete;
-  if (!isComplete) std::ranges::fill(pixels, 0);
   Vec2 low(width, height), high(0);
   for (int y = 0; isComplete && y < height; ++y) {
-    const std::uint8_t* source = &from.bytes[row * (height - 1 - y)];
     std::pair<std::size_t, std::size_t> paint{0, row};
-    if (IsOpaqueRow(source, row)) {
-      std::memcpy(&pixels[row * y], source, row);
-    } else {
+    if (!IsOpaqueRow(&pixels[row * y], row)) {
       isOpaque = false;
-      paint = PremultiplyRow(source, &pixels[row * y], row);
+      paint = PremultiplyRow(&pixels[row * y], row);
     }
     if (paint.second == 0) continue;
     low = glm::min(low, Vec2(paint.first / 4, y));
@@ -110,7 +138,7 @@ Texture::~Texture() {
 std::shared_ptr<Texture> Texture::Create(Pixels pixels, TextureFilter filter) {
   std::shared_ptr<Texture> texture(
       new Texture(std::max(pixels.width, 0), std::max(pixels.height, 0), filter));
-  texture->m_Content->SetPixels(pixels);
+  texture->m_Content->SetPixels(std::move(pixels));
   return texture;
 }
 
@@ -125,12 +153,14 @@ void Texture::Update(const Pixels& pixels) {
   if (m_Content->isTarget && (pixels.width != m_Width || pixels.height != m_Height)) return;
   m_Width = std::max(pixels.width, 0);
   m_Height = std::max(pixels.height, 0);
+  m_Content->pending = nullptr;
   m_Content->SetPixels(pixels);
   m_Content->rewritten = true;
 }
 
 Pixels Texture::Read() const {
-  if (m_Content->pixels.empty()) return Unpremultiply(m_Width, m_Height, GraphicsDevice::Get().Read(*this));
+  if (TextureAccess::Of(*this).pixels.empty())
+    return Unpremultiply(m_Width, m_Height, GraphicsDevice::Get().Read(*this));
   return Unpremultiply(m_Width, m_Height, m_Content->pixels);
 }
 

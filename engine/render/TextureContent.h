@@ -6,7 +6,11 @@
 
 namespace engine {
 
+class PendingPicture;
+
 struct Texture::Content {
+  std::shared_ptr<PendingPicture> pending;  // while there is one, nothing below is known yet
+
   // Premultiplied, rows from the bottom, as the graphics card has them. Empty once only the card knows them.
   std::vector<std::uint8_t> pixels;
   bool changed = false;      // since the card got them
@@ -32,18 +36,26 @@ struct Texture::Content {
   static std::uint64_t NewVersion();
 
   void SetPixels(const Pixels& from);
+  void SetPixels(Pixels&& from);  // takes their room
+  void TakePending();
   void SetPainted(const Rect& pixels, int width, int height);
   void NoteChange() { version = NewVersion(); }
   void NoteUse(bool isSeen) { (isSeen ? seenIn : coveredIn) = drawnFrame; }
   bool IsClear() const { return !(painted.width > 0 && painted.height > 0); }
   bool IsSeen() const { return seenIn == drawnFrame; }
   bool IsCovered() const { return coveredIn == drawnFrame && !IsSeen(); }
+
+ private:
+  void Premultiply(int width, int height, bool isComplete);
 };
 
 // For the engine's services: textures that take their content from drawing code.
 struct TextureAccess {
   using Content = Texture::Content;
-  static Texture::Content& Of(const Texture& texture) { return *texture.m_Content; }
+  static Texture::Content& Of(const Texture& texture) {
+    if (texture.m_Content->pending) texture.m_Content->TakePending();
+    return *texture.m_Content;
+  }
 };
 
 }  // namespace engine

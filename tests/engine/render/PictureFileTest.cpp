@@ -4,6 +4,8 @@
 #include <zlib.h>
 
 #include "engine/assets/Resources.h"
+#include "engine/base/Worker.h"
+#include "engine/device/Files.h"
 #include "engine/render/Texture.h"
 
 namespace engine {
@@ -69,6 +71,28 @@ TEST(PictureFiles, WhiteAndClearNeedNone) {
     ASSERT_TRUE(picture) << path;
     EXPECT_EQ(picture->texture->Read().bytes[3], alpha);
   }
+}
+
+TEST(PictureFiles, BuiltInOnesAreWholeWhoeverDecodesThem) {
+  const std::string folder = testing::TempDir() + "built-in-pictures-" + std::to_string(getpid());
+  const Pixels pixels = Pattern(40, 31, true);
+  const std::string png = EncodePng(pixels);
+  for (const char* name : {"at-once", "later", "dropped"}) files::Write(folder + "/" + name + ".png", png);
+  files::Write(folder + "/cut.png", png.substr(0, png.size() / 2));
+  resources::AddRoot(folder);
+  const std::vector<std::uint8_t> expected = Texture::Create(pixels)->Read().bytes;
+
+  EXPECT_EQ(LoadTexture("at-once")->Read().bytes, expected);
+  const TexturePtr later = LoadTexture("later");
+  EXPECT_EQ(later->Height(), 31);
+  while (!worker::IsIdle() && worker::WaitForResults(10)) worker::HandOver();
+  EXPECT_EQ(later->Read().bytes, expected);
+  const TexturePtr dropped = LoadTexture("dropped");
+  worker::Stop();
+  EXPECT_EQ(dropped->Read().bytes, expected);
+  EXPECT_EQ(LoadTexture("cut")->Read().bytes, std::vector<std::uint8_t>(expected.size()));
+  worker::Stop();
+  files::Remove(folder);
 }
 
 TEST(PictureFiles, AlteredOnesDoNoHarm) {
