@@ -111,7 +111,11 @@ TEST_F(Viewers, Stills) {
   };
   Open(journey, "still test", ui + "Number");
   Press(journey, ui + "AutoLoadButton");
-  for (const auto& [id, still] : MasterData::Get()->mStoryStillConstData->GetAll()) {
+  const MStoryStillConstData& stills = *MasterData::Get()->mStoryStillConstData;
+  for (const Row<MStoryStillConstData::One>& still : stills.Rows()) {
+    const bool hasVariant =
+        stills.First([&](const auto& one) { return one.org_id_ == still->imageId_; }) != nullptr;
+    EXPECT_EQ(IsShown(ui + "Name/DiffPlus"), hasVariant || still->org_id_ != 0) << still->name_;
     ASSERT_EQ(Text(ui + "Name/Text"), still->name_);
     waitForStill();
     journey.Wait(0.3);
@@ -131,7 +135,6 @@ TEST_F(Viewers, Stills) {
   journey.Shot("by-id");
   Press(journey, entry + "StartButton");
   EXPECT_EQ(Text(ui + "Name/Text"), "屋頂上的瓦瓦");
-  EXPECT_FALSE(IsShown(ui + "Name/DiffPlus"));
 
   Press(journey, ui + "InputFilenameButton");
   StepPicker(journey, "DebugStill/UICanvas/InputFilename/Window/Filename", -10000);
