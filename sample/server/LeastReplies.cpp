@@ -11,18 +11,8 @@ constexpr struct {
   const char* reply;
 } LEAST_REPLIES[] = {
     // Cards
-    {Prot::Card_OpenAssistCardPanels, "{}"},
-    {Prot::Card_GrowAssistCard, "{}"},
-    {Prot::Card_LimitOverAssistCardByUsingItem, "{}"},
-    {Prot::Card_OpenMaestroRoadForAssistCard, "{}"},
-    {Prot::Account_SetSupportAssistCard, "{}"},
 
     // The test menu
-    {Prot::Debug_ResetCardParams, "{}"},
-    {Prot::Debug_SetCardParamsMax, "{}"},
-    {Prot::Debug_PushAssistCards, "{}"},
-    {Prot::Debug_ResetAssistCardParams, "{}"},
-    {Prot::Debug_DropCard, "{}"},
     {Prot::Debug_SetCeilingPt, R"({"addIDs":[]})"},
     {Prot::Debug_GetSubscriptionUpdateType, "{}"},
     {Prot::Debug_SetSubscriptionUpdateType, "{}"},

@@ -200,7 +200,7 @@ struct Player {
   std::map<int, int> cakes;          // ever given, by item
   std::map<int, Deck> decks;
   int battle_deck = 1, concert_deck = 51;
-  int profile_card = 0, support_card = 0;
+  int profile_card = 0, support_card = 0, support_assist_card = 0;
 
   // --- Things ---
   std::map<int, Item> items;
@@ -283,6 +283,7 @@ void Player::Fields(auto field) {
   field("concert_deck", concert_deck);
   field("profile_card", profile_card);
   field("support_card", support_card);
+  field("support_assist_card", support_assist_card);
 
   field("items", items);
   field("skill_items", skill_items);

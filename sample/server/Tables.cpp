@@ -7,6 +7,10 @@
 #include "game/battle/data/MBossEnemy.h"
 #include "game/battle/data/MBossEnemyEncount.h"
 #include "game/card/data/CardInfo.h"
+#include "game/card/data/MAssistCard.h"
+#include "game/card/data/MAssistCardBloomingTables.h"
+#include "game/card/data/MAssistCardExp.h"
+#include "game/card/data/MAssistSkillRoad.h"
 #include "game/card/data/MCard.h"
 #include "game/card/data/MCardBloomingItemList.h"
 #include "game/card/data/MCardBloomingTables.h"
@@ -155,6 +159,12 @@ Tables::Tables(const std::string& folder, const std::string& texts, std::int64_t
   read(trust, "csv/card_trust_exp");
   read(trust_rewards, "csv/chara_trust_reward");
   read(voices, "csv/chara_voice_list");
+  read(assist_cards, "csv/assist_card");
+  read(assist_levels, "csv/assist_card_exp");
+  read(assist_blooms, "csv/assist_card_limitover_param");
+  read(assist_bloom_prices, "csv/assist_card_blooming_tables");
+  read(assist_bloom_leftovers, "csv/assist_card_blooming_get_item");
+  read(assist_roads, "csv/assist_skill_road");
   read(items, "csv/item");
   read(boxes, "csv/box_group");
   read(box_prizes, "csv/box_drop");

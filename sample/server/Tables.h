@@ -9,6 +9,10 @@
 namespace game {
 class CardInfo;
 class MAchievement;
+class MAssistCard;
+class MAssistCardBloomingTables;
+class MAssistCardExp;
+class MAssistSkillRoad;
 class MBingorouletteGroup;
 class MBingorouletteSheets;
 class MRouletteDrop;
@@ -108,6 +112,13 @@ struct Tables {
   std::shared_ptr<game::MCharaTrustRewardCSV> trust_rewards;
   std::shared_ptr<game::MCharaVoiceListCSV> voices;
   std::shared_ptr<game::MSkillRoadGroup> roads;
+
+  std::shared_ptr<game::MAssistCard> assist_cards;
+  std::shared_ptr<game::MAssistCardExp> assist_levels;
+  std::shared_ptr<game::MCardLimitOverParam> assist_blooms;
+  std::shared_ptr<game::MAssistCardBloomingTables> assist_bloom_prices;
+  std::shared_ptr<game::MCardBloomingItemList> assist_bloom_leftovers;
+  std::shared_ptr<game::MAssistSkillRoad> assist_roads;
 
   std::shared_ptr<game::MItem> items;
   std::shared_ptr<game::MBoxGachaGroup> boxes;

@@ -16,6 +16,12 @@ using game::Row;
 
 namespace {
 
+Card& In(std::map<int, Card>& cards, int slot) {
+  const auto place = cards.find(slot);
+  Require(place != cards.end(), INVALID_INPUT, "there is no card in this slot");
+  return place->second;
+}
+
 // What the opened panels of a card's skill road add up to.
 int SumOfPanels(const Turn& turn, const Card& card, auto number) {
   const Row<game::MSkillRoad> road = turn.tables.roads->Get(card.id);
@@ -47,9 +53,11 @@ const bool ALBUM = AnswerCall(Prot::Card_GetCardAlbum, [](Call& call) {
 }  // namespace
 
 Card& CardIn(const Turn& turn, int slot) {
-  const auto place = turn.me.cards.find(slot);
-  Require(place != turn.me.cards.end(), INVALID_INPUT, "there is no card in this slot");
-  return place->second;
+  return In(turn.me.cards, slot);
+}
+
+Card& AssistCardIn(const Turn& turn, int slot) {
+  return In(turn.me.assist_cards, slot);
 }
 
 Json CardList(const Turn& turn) {
@@ -107,17 +115,15 @@ int MaxBlooms(const Turn& turn, const Card& card) {
 
 void AddCardExp(const Turn& turn, Card& card, int exp) {
   const Row<game::MCard::One> row = turn.tables.cards->Get(card.id);
-  const auto need = [&] { return row ? turn.tables.card_levels->GetExp(row->rarity, card.level) : 0; };
-  if (need() < 1) {
-    card.exp = 0;
-    return;
-  }
-  const int most = MaxLevel(turn, card);
-  std::int64_t sum = std::int64_t{card.exp} + exp;
-  while (card.level < most && sum >= need()) {
-    sum -= need();
-    ++card.level;
-    if (card.level >= most || need() < 1) sum = 0;
+  AddExp(card, exp, MaxLevel(turn, card),
+         [&](int level) { return row ? turn.tables.card_levels->GetExp(row->rarity, level) : 0; });
+}
+
+void AddExp(Card& card, int exp, int max_level, const std::function<int(int level)>& need) {
+  std::int64_t sum = need(card.level) < 1 ? 0 : std::int64_t{card.exp} + exp;
+  while (card.level < max_level && sum > 0 && sum >= need(card.level)) {
+    sum -= need(card.level++);
+    if (card.level >= max_level || need(card.level) < 1) sum = 0;
   }
   card.exp = ClampToInt(sum);
 }

@@ -1,12 +1,15 @@
 // Cards: what they are worth, how they grow, and what trust in them and their characters opens.
 #pragma once
 
+#include <functional>
+
 #include "sample/server/Json.h"
 #include "sample/server/Turn.h"
 
 namespace sample {
 
 Card& CardIn(const Turn& turn, int slot);  // refused when the slot is empty
+Card& AssistCardIn(const Turn& turn, int slot);
 
 Json CardList(const Turn& turn);             // "cardList"
 Json AssistCardList(const Player& player);   // "assistCardList"
@@ -19,6 +22,8 @@ int FreeSkillItems(const Player& player, int skill);
 int MaxLevel(const Turn& turn, const Card& card);
 int MaxBlooms(const Turn& turn, const Card& card);
 void AddCardExp(const Turn& turn, Card& card, int exp);
+// The same for any kind of card. `need` tells the experience from a level to the next.
+void AddExp(Card& card, int exp, int max_level, const std::function<int(int level)>& need);
 
 // Trust belongs to a card whatever its slot. That in a character is the sum of the levels of all cards.
 struct TrustLevel {

@@ -2,6 +2,7 @@
 
 #include "engine/base/Number.h"
 #include "game/assets/data/MCharaVoiceListCSV.h"
+#include "game/card/data/MAssistCard.h"
 #include "game/card/data/MCard.h"
 #include "game/card/data/MCardBloomingItemList.h"
 #include "game/card/data/MCharaTrustRewardCSV.h"
@@ -83,6 +84,9 @@ void Gains::Give(int kind, int thing, int count) {
     case Kind::CARD:
       for (int i = 0; i < count; ++i) GiveCard(thing);
       return;
+    case Kind::ASSIST_CARD:
+      for (int i = 0; i < count; ++i) GiveAssistCard(thing);
+      return;
     case Kind::AVATAR:
       return own(me.avatars, m_Avatars);
     case Kind::MUSIC:
@@ -160,6 +164,21 @@ int Gains::GiveCard(int card_id) {
     m_Leftovers[card_id][leftover->item_id] += leftover->item_cnt;
   }
   return slot;
+}
+
+void Gains::GiveAssistCard(int card_id) {
+  std::map<int, Card>& cards = m_Turn.me.assist_cards;
+  const Row<game::MAssistCard::One> row = m_Turn.tables.assist_cards->Get(card_id);
+  Require(row != nullptr, INVALID_INPUT, "no table knows the assist card");
+  const auto held = std::ranges::find(cards, card_id, [](const auto& one) { return one.second.id; });
+  if (held == cards.end()) {
+    cards[cards.empty() ? 1 : cards.rbegin()->first + 1] = Card{.id = card_id, .since = m_Turn.now};
+  } else if (held->second.blooms < m_Turn.tables.constants->assist_card_blooming_max()) {
+    ++held->second.blooms;
+  } else {
+    for (const auto& leftover : m_Turn.tables.assist_bloom_leftovers->GetList(row->blooming_item_type))
+      AddItem(leftover->item_id, leftover->item_cnt);
+  }
 }
 
 void Gains::AddTrust(int card_id, int trust) {

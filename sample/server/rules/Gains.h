@@ -30,7 +30,8 @@ class Gains {
   bool Fits(int kind, int thing, int count) const;  // whether nothing of it would be lost
   void Give(int kind, int thing, int count);
   void Give(const game::RewardBase& reward);
-  int GiveCard(int card_id);              // its slot
+  int GiveCard(int card_id);  // its slot
+  void GiveAssistCard(int card_id);
   void TakeItem(int item_id, int count);  // refused when there are fewer, or none that can still be used
   void AddTrust(int card_id, int trust);
   bool HasTouched(int item_id) const { return m_Items.contains(item_id); }

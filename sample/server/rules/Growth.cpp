@@ -1,5 +1,7 @@
 // How cards grow: lessons, blooming, skill roads, gifts. Client and server work out each price and gain; a
 // sum on which they do not agree is refused.
+#include "sample/server/rules/Growth.h"
+
 #include "engine/base/Number.h"
 #include "game/card/data/MCard.h"
 #include "game/card/data/MCardBloomingTables.h"
@@ -24,17 +26,65 @@ using namespace engine;
 using game::Row;
 using Training = game::records::TRAINING_TYPE;
 
-namespace {
-
-// Takes what the request wants to spend if it is the price.
-void Pay(const Call& call, const Turn& turn, Gains& gains, std::int64_t money, std::map<int, int> price) {
+void Pay(const Call& call, const Turn& turn, Gains& gains, Price price) {
   std::map<int, int> offered;
   for (const auto& [item, count] : call.Items("items")) offered[item] += count;
-  std::erase_if(price, [](const auto& item) { return item.first == 0 || item.second == 0; });
+  std::erase_if(price.items, [](const auto& item) { return item.first == 0 || item.second == 0; });
   std::erase_if(offered, [](const auto& item) { return item.second == 0; });
-  Require(offered == price && call.Number("mny") == money, WRONG_SUM, "not the price");
-  PayMoney(turn, ClampToInt(money));
-  for (const auto& [item, count] : price) gains.TakeItem(item, count);
+  Require(offered == price.items && call.Number("mny") == price.money, WRONG_SUM, "not the price");
+  PayMoney(turn, ClampToInt(price.money));
+  for (const auto& [item, count] : price.items) gains.TakeItem(item, count);
+}
+
+Lesson LessonIn(const Call& call, const Turn& turn) {
+  using Info = game::MPracticeInfo;
+  Price price;
+  std::int64_t exp = 0;
+  for (const auto& [id, count] : call.Items("items")) {
+    const Row<game::MItem::One> item = turn.tables.items->Get(id);
+    Require(item && item->item_type == game::UseItemType::GROW_CARD, INVALID_INPUT, "not a lesson");
+    price.money += std::int64_t{item->compose_cost} * count;
+    exp += std::int64_t{item->compose_exp} * count;
+    price.items[id] += count;
+  }
+  Require(call.Number("exp") == exp, WRONG_SUM, "not the gain");
+  Require(exp > 0, INVALID_INPUT, "nothing to learn");
+  // The first run's lesson goes as its guide tells it.
+  const Row<Info::One> chances = turn.tables.practice_info->GetTopOne();
+  const bool is_great =
+      call.protocol != Prot::Tutorial_AddFreeGem && chances &&
+      (call.Number("forceEffect") == Info::GREAT_SUCCESS || Chance(100) < chances->probability);
+  const int effect = is_great ? Info::GREAT_SUCCESS : Info::SUCCESS;
+  return {price, turn.tables.practice_info->GetExp(ClampToInt(exp), effect, false), effect};
+}
+
+void TellLesson(Json& reply, const Card& card, const Lesson& lesson) {
+  reply = {{"cdlv", card.level}, {"cdexp", card.exp}, {"eft", lesson.effect}, {"evt", 0}};
+}
+
+void WalkTo(const game::MSkillRoadOneBase* panel, const Turn& turn, Card& card, int max_blooms,
+            Price& price) {
+  Require(panel && !card.panels.contains(panel->panel_id), INVALID_INPUT, "no panel to open");
+  Require(panel->parent < 1 || card.panels.contains(panel->parent), INVALID_INPUT,
+          "the road does not lead there");
+  Require(card.level >= panel->level, INVALID_INPUT, "too early");
+  Require(!panel->master_road_flag || card.blooms >= max_blooms, INVALID_INPUT, "not in full bloom");
+  Require(panel->start_date_time() <= turn.now + CALENDAR_SECONDS, INVALID_INPUT, "not built yet");
+  card.panels.insert(panel->panel_id);
+  price.money += panel->bp;
+  price.items[panel->item1_id] += panel->item1_num;
+  price.items[panel->item2_id] += panel->item2_num;
+  price.items[panel->item3_id] += panel->item3_num;
+  price.items[panel->item4_id] += panel->item4_num;
+  price.items[panel->item5_id] += panel->item5_num;
+  price.items[panel->item6_id] += panel->item6_num;
+}
+
+namespace {
+
+Price InCampaign(Price price, const Turn& turn, Training kind, const Card& card) {
+  price.money = TrainingCost(turn, kind, card, price.money);
+  return price;
 }
 
 const bool CARDS = AnswerCall(Prot::Card_GetCardList,
@@ -45,32 +95,16 @@ const bool CARDS = AnswerCall(Prot::Card_GetCardList,
 // --- Lessons ---
 
 void Teach(Call& call) {
-  using Info = game::MPracticeInfo;
   const Turn turn = call.MyTurn();
   Card& card = CardIn(turn, call.Number("slid"));
   Gains gains(turn);
-  std::int64_t money = 0, exp = 0;
-  std::map<int, int> price;
-  for (const auto& [id, count] : call.Items("items")) {
-    const Row<game::MItem::One> item = turn.tables.items->Get(id);
-    Require(item && item->item_type == game::UseItemType::GROW_CARD, INVALID_INPUT, "not a lesson");
-    money += std::int64_t{item->compose_cost} * count;
-    exp += std::int64_t{item->compose_exp} * count;
-    price[id] += count;
-  }
-  Require(call.Number("exp") == exp, WRONG_SUM, "not the gain");
-  Require(exp > 0 && card.level < MaxLevel(turn, card), INVALID_INPUT, "nothing to learn");
-  Pay(call, turn, gains, TrainingCost(turn, Training::PRACTICE, card, money), price);
-  // The first run's lesson goes as its guide tells it.
-  const Row<Info::One> chances = turn.tables.practice_info->GetTopOne();
-  const bool is_great =
-      call.protocol == Prot::Card_GrowCard && chances &&
-      (call.Number("forceEffect") == Info::GREAT_SUCCESS || Chance(100) < chances->probability);
-  const int effect = is_great ? Info::GREAT_SUCCESS : Info::SUCCESS;
-  AddCardExp(turn, card, turn.tables.practice_info->GetExp(ClampToInt(exp), effect, false));
+  const Lesson lesson = LessonIn(call, turn);
+  Require(card.level < MaxLevel(turn, card), INVALID_INPUT, "nothing to learn");
+  Pay(call, turn, gains, InCampaign(lesson.price, turn, Training::PRACTICE, card));
+  AddCardExp(turn, card, lesson.exp);
   CountForMissions(turn, Task::Card_LvUp, 1, card.id);
   MoveGuide(call);
-  call.reply = {{"cdlv", card.level}, {"cdexp", card.exp}, {"eft", effect}, {"evt", 0}};
+  TellLesson(call.reply, card, lesson);
   gains.Tell(call.reply);
 }
 const bool LESSON = AnswerCall(Prot::Card_GrowCard, Teach) && AnswerCall(Prot::Tutorial_AddFreeGem, Teach);
@@ -85,17 +119,16 @@ const bool BLOOM = AnswerCall(Prot::Card_LimitOverByUsingItem, [](Call& call) {
   const Row<game::MCard::One> row = turn.tables.cards->Get(card.id);
   const Row<game::MChara::One> character = turn.tables.characters->Get(row->chara_id);
   Require(character && !character->legend, INVALID_INPUT, "a legend does not bloom");
-  std::int64_t money = 0;
-  std::map<int, int> price;
+  Price price;
   for (int stage = before + 1; stage <= before + steps; ++stage) {
     const auto one = turn.tables.bloom_prices->NestedTable::Get(row->rarity, stage);
     Require(one != nullptr, INVALID_INPUT, "no table knows the price");
-    money += one->coin;
-    price[turn.tables.constants->CommonBloomingItemId()] += one->common;
-    price[character->blooming_item] += one->unique;
+    price.money += one->coin;
+    price.items[turn.tables.constants->CommonBloomingItemId()] += one->common;
+    price.items[character->blooming_item] += one->unique;
   }
   Gains gains(turn);
-  Pay(call, turn, gains, TrainingCost(turn, Training::BLOOMING, card, money), price);
+  Pay(call, turn, gains, InCampaign(price, turn, Training::BLOOMING, card));
   card.blooms += steps;
   CountForMissions(turn, Task::Card_bloom, steps, card.id);
   call.reply = {{"bflmov", before}, {"aflmov", card.blooms}};
@@ -109,30 +142,17 @@ void OpenPanels(Call& call) {
   Card& card = CardIn(turn, call.Number("slid"));
   const Row<game::MSkillRoad> road = turn.tables.roads->Get(card.id);
   Gains gains(turn);
-  std::int64_t money = 0;
-  std::map<int, int> price, skills;
+  Price price;
+  std::map<int, int> skills;
   for (const int id : call.Numbers("pnids")) {
     const Row<game::MSkillRoadOne> panel = road ? road->Get(id) : nullptr;
-    Require(panel && !card.panels.contains(id), INVALID_INPUT, "no panel to open");
-    Require(panel->parent < 1 || card.panels.contains(panel->parent), INVALID_INPUT,
-            "the road does not lead there");
-    Require(card.level >= panel->level && card.blooms >= panel->limit_break, INVALID_INPUT, "too early");
-    Require(!panel->master_road_flag || card.blooms >= MaxBlooms(turn, card), INVALID_INPUT,
-            "not in full bloom");
-    Require(panel->start_date_time() <= turn.now + CALENDAR_SECONDS, INVALID_INPUT, "not built yet");
-    card.panels.insert(id);
+    WalkTo(panel.get(), turn, card, MaxBlooms(turn, card), price);
+    Require(card.blooms >= panel->limit_break, INVALID_INPUT, "too early");
     CountForMissions(turn, Task::Skill_load_map_open, 1, card.id);
-    money += panel->bp;
-    price[panel->item1_id] += panel->item1_num;
-    price[panel->item2_id] += panel->item2_num;
-    price[panel->item3_id] += panel->item3_num;
-    price[panel->item4_id] += panel->item4_num;
-    price[panel->item5_id] += panel->item5_num;
-    price[panel->item6_id] += panel->item6_num;
     if (panel->item_skill_id > 0) ++skills[panel->item_skill_id];
     if (panel->change_image > 0) card.pictures = card.picture = 2;
   }
-  Pay(call, turn, gains, TrainingCost(turn, Training::SKILLROAD, card, money), price);
+  Pay(call, turn, gains, InCampaign(price, turn, Training::SKILLROAD, card));
   MoveGuide(call);
   Json held = Json::array(), added = Json::array();
   for (const auto& [id, count] : skills) {

@@ -32,14 +32,6 @@ const bool LP = AnswerCall(Prot::Debug_SetStamina, [](Call& call) {
   AddLp(call.MyTurn(), Amount(call, "stamina"));
 });
 
-const bool CARDS = AnswerCall(Prot::Debug_PushCards, [](Call& call) {
-  Gains gains(call.MyTurn());
-  for (const int card : call.Numbers("cardIDs")) gains.GiveCard(card);
-  gains.Tell(call.reply);
-});
-const bool CARD_EXP = AnswerCall(Prot::Debug_AddCardExp, [](Call& call) {
-  AddCardExp(call.MyTurn(), CardIn(call.MyTurn(), call.Number("slotID")), Amount(call, "addExp"));
-});
 const bool TRUST = AnswerCall(Prot::Debug_AddTrustExpCards, [](Call& call) {
   Gains gains(call.MyTurn());
   for (const int slot : call.Numbers("slotIDs"))
