@@ -151,10 +151,10 @@ void DebugCardAll::UpdateButtonView() {
 
 Step DebugCardAll::DropCard() {
   UserData* user = UserData::Get();
-  if (user->m_TutorialStep < Tutorial::END) {
+  if (user->m_TutorialStep < Tutorial::Step::END) {
     if (!co_await Confirm("チュートリアルも終了させますが", "よろしいですか？")) co_return;
-    co_await SetTutorialStep(Tutorial::CHANNEL_MAIN, Tutorial::END);
-    user->SetTutorial(Tutorial::END);
+    co_await SetTutorialStep(Tutorial::CHANNEL_MAIN, Tutorial::Step::END);
+    user->SetTutorial(Tutorial::Step::END);
     if (m_Common) m_Common->SetFooterFilterAllOff();
   }
   if (const std::string reasons = ReasonsToKeep(); !reasons.empty())

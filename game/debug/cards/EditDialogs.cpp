@@ -11,7 +11,7 @@ constexpr Color CHOSEN{1, 0.85f, 0.3f, 1}, NOT_CHOSEN{1, 1, 1, 1};
 
 // Shows the dialog until it is answered. Its buttons work on locals of the routine that waits here.
 template <class Target>
-Asked<Target> Ask(Dialog dialog, const Target& target, SimpleFunc setMax = {}) {
+Asked<Target> Ask(Dialog dialog, const Target* target, SimpleFunc setMax = {}) {
   enum class Answer { NONE, CANCEL, OK } answer = Answer::NONE;
   BindButton(dialog, "Window/CancelButton", answer, Answer::CANCEL);
   BindButton(dialog, "Window/OKButton", answer, Answer::OK);
@@ -19,7 +19,7 @@ Asked<Target> Ask(Dialog dialog, const Target& target, SimpleFunc setMax = {}) {
   dialog->SetActive(true);
   while (answer == Answer::NONE) co_await NextFrame();
   dialog->SetActive(false);
-  co_return answer == Answer::OK ? std::optional(target) : std::nullopt;
+  co_return answer == Answer::OK ? std::optional(*target) : std::nullopt;
 }
 
 // The columns of the panel dialog, and the choice that they show.
@@ -82,13 +82,13 @@ Asked<int> ShowEditBloomDialog(Dialog dialog, int stage) {
   };
   BindStepper(dialog->Need("Window/Stars"), add);
   add(0);
-  co_return co_await Ask(dialog, stage);
+  co_return co_await Ask(dialog, &stage);
 }
 
 Asked<std::set<int>> ShowEditPanelDialog(Dialog dialog, std::shared_ptr<HaveCard> card, Row<MSkillRoad> board,
                                          PanelWords words) {
   PanelList list(*dialog->Need("Window/SkillRoad"), *card, *board, words);
-  co_return co_await Ask(dialog, list.choice.places, [&] {
+  co_return co_await Ask(dialog, &list.choice.places, [&] {
     list.choice.ChooseUpTo(card->Level);
     list.Show();
   });
@@ -110,7 +110,7 @@ Asked<Growth> ShowEditLevelDialog(Dialog dialog, std::shared_ptr<HaveCard> card)
   level->SetOnStep([&](int step) { set(StepLevel(growth, step, next)); });
   exp->SetOnStep([&](int step) { set(StepExp(growth, step, next)); });
   set({card->Level, card->Exp});
-  co_return co_await Ask(dialog, growth, [&] { set({card->MaxLevel(), 0}); });
+  co_return co_await Ask(dialog, &growth, [&] { set({card->MaxLevel(), 0}); });
 }
 
 Asked<int> ShowEditTrustDialog(Dialog dialog, int level, int cap, int highest) {
@@ -120,7 +120,7 @@ Asked<int> ShowEditTrustDialog(Dialog dialog, int level, int cap, int highest) {
   };
   BindStepper(dialog->Need("Window/Trust"), [&](int step) { set(level + step); });
   set(level);
-  co_return co_await Ask(dialog, level, [&] { set(cap); });
+  co_return co_await Ask(dialog, &level, [&] { set(cap); });
 }
 
 }  // namespace game::cardtools

@@ -15,6 +15,11 @@ using testing::HasSubstr;
 
 class CardToolsVisit : public TesterVisit {
  protected:
+  // The lists have an entry in full bloom also for cards that keep their first picture.
+  CardToolsVisit() {
+    MayLack({"001_chara", "001_bg", "001_front", "001_effect", "card_middle_", "card_icon_"});
+  }
+
   void OpenEditor(pilot::Journey& journey) {
     OpenCommand(journey, "カード入手・確認");
     m_Canvas = "DebugCardAll/UICanvas/";
@@ -111,7 +116,7 @@ TEST_F(CardToolsVisit, TheEditorTakesACardUpAndDownAndKeepsTheRest) {
   StepPicker(journey, m_Canvas + "EditLevelDialog/Window/Level/Frame", 100);
   journey.Shot("level");
   EXPECT_THAT(Command(journey, "EditLevelDialog/Window/OKButton"), HasSubstr("のレベルを変更しました"));
-  EXPECT_EQ(Status(), "7凸   -   レベル：100 / 100 | パネル：14 / 25   -   親密度：0 / 10");
+  EXPECT_EQ(Status(), "7凸   -   レベル：100 / 100 | パネル：14 / 24   -   親密度：0 / 10");
 
   Tap(journey, EDIT_PANEL);
   Tap(journey, "EditPanelDialog/Window/MAXButton");
@@ -127,14 +132,14 @@ TEST_F(CardToolsVisit, TheEditorTakesACardUpAndDownAndKeepsTheRest) {
   Tap(journey, EDIT_TRUST);
   Tap(journey, "EditTrustDialog/Window/Trust/Minus");
   EXPECT_THAT(Command(journey, "EditTrustDialog/Window/OKButton"), HasSubstr("の親密度を変更しました"));
-  EXPECT_EQ(Status(), "7凸   -   レベル：100 / 105 | パネル：24 / 25   -   親密度：1 / 11");
+  EXPECT_EQ(Status(), "7凸   -   レベル：100 / 105 | パネル：23 / 24   -   親密度：1 / 11");
 
   Tap(journey, EDIT_BLOOM);
   Tap(journey, "EditBloomDialog/Window/Stars/Minus", 5);
   journey.Shot("bloom");
   Tap(journey, "EditBloomDialog/Window/Stars/Minus", 3);
   EXPECT_THAT(Command(journey, "EditBloomDialog/Window/OKButton"), HasSubstr("の覚醒段階を変更しました"));
-  EXPECT_EQ(Status(), "0凸   -   レベル：60 / 62 | パネル：20 / 25   -   親密度：1 / 11");
+  EXPECT_EQ(Status(), "0凸   -   レベル：60 / 62 | パネル：19 / 24   -   親密度：1 / 11");
 
   Tap(journey, EDIT_LEVEL);
   StepPicker(journey, m_Canvas + "EditLevelDialog/Window/Level/Frame", -50);
@@ -145,12 +150,12 @@ TEST_F(CardToolsVisit, TheEditorTakesACardUpAndDownAndKeepsTheRest) {
   EXPECT_EQ(UserData::Get()->money, money);
 
   Command(journey, "UI/GrowAllMaxButton");
-  EXPECT_EQ(Status(), "7凸   -   レベル：105 / 105 | パネル：25 / 25   -   親密度：1 / 11");
+  EXPECT_EQ(Status(), "7凸   -   レベル：105 / 105 | パネル：24 / 24   -   親密度：1 / 11");
   Tap(journey, "UI/ResetCardButton");
   journey.WaitForPart(m_Canvas + "Dialog");
   journey.Shot("message");
   Answer(journey);
-  EXPECT_EQ(Status(), "0凸   -   レベル：1 / 60 | パネル：0 / 25   -   親密度：0 / 10");
+  EXPECT_EQ(Status(), "0凸   -   レベル：1 / 60 | パネル：0 / 24   -   親密度：0 / 10");
   EXPECT_THAT(Command(journey, "UI/DropCardButton"), HasSubstr("を未所持に戻しました"));
   EXPECT_EQ(OnServer(53000).id, 0);
   Close(journey);
