@@ -55,7 +55,7 @@ class PanelList {
  private:
   void SetUpSkillButton(Node& button, Row<road::Panel> panel, const HaveCard& card, const PanelWords& words) {
     button.Need<Label>("txt_UpNum_1")->SetText(PanelLabel(*panel, words));
-    m_Icons[panel->pos_id] = button.Get<Image>();
+    m_Icons[panel->pos_id] = button.Need<Image>("PanelIcon");
     if (card.GetUnLockSkillRoad(panel->panel_id)) choice.places.insert(panel->pos_id);
     button.Get<UIOCommonButton>()->SetDragDistance(true).SetOnClick([this, panel] {
       choice.Toggle(*panel);

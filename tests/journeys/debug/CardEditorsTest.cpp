@@ -56,10 +56,11 @@ class CardToolsVisit : public TesterVisit {
   // What the message box says at the end of a command. Notices of what has opened are tapped away.
   std::string Answer(pilot::Journey& journey) {
     for (int tries = 0; tries < 400 && !IsShown(m_Canvas + "Dialog"); ++tries) {
-      if (!Agree(journey)) journey.Wait(0.2);
+      journey.Wait(Agree(journey) ? 1 : 0.2);
     }
     const std::string text = Text("Dialog/Window/Text");
     Tap(journey, "Dialog");
+    journey.Wait(0.2);  // some commands read the cards again behind their message
     return text;
   }
   std::string Command(pilot::Journey& journey, const std::string& button) {
@@ -241,12 +242,14 @@ TEST_F(CardToolsVisit, TheOlderToolsStillWork) {
   EXPECT_EQ(Command(journey, "UI/AllMaxButton"), "全部已解放。");  // it ends below level 100
   EXPECT_EQ(std::pair(OnServer(10000).level, OnServer(10000).panels.size()), std::pair(67, std::size_t{8}));
   EXPECT_EQ(Command(journey, "UI/LevelMaxButton"), "已經為等級MAX。");
-  StepTo(journey, 63000);
+  StepTo(journey, 53000);
   Tap(journey, "UI/LoadButton");
   EXPECT_EQ(Command(journey, "UI/OpenPanellButton"), "尚未持有卡片。");
   Command(journey, "UI/AllMaxButton");
-  EXPECT_GE(OnServer(63000).level, 100);
+  EXPECT_GE(OnServer(53000).level, 100);
   journey.Shot("training");
+  StepTo(journey, 63000);  // the server does not know it before its release
+  EXPECT_EQ(Command(journey, "UI/GetButton"), "錯誤");
   Tap(journey, "UI/Sort/Plus");
   Tap(journey, "UI/Number/Minus50");
   EXPECT_THAT(Text("UI/Number/Text"), testing::StartsWith("(25/37)"));
