@@ -44,14 +44,21 @@ void PagedScrollArea::BeginDrag(PointerEvent& event) {
   isDrag_ = true;
 }
 
+void PagedScrollArea::Drag(PointerEvent& event) {
+  ScrollArea::Drag(event);
+  m_LastMove = event.delta[m_Way.axis];
+  m_LastMoveTime = clock::GameSeconds();
+}
+
 void PagedScrollArea::EndDrag(PointerEvent& event) {
   constexpr float FLICK = 5;
+  constexpr double REST = 0.1;  // a finger that has stood still so long flicks nothing
   ScrollArea::EndDrag(event);
   isDrag_ = false;
   Stop();
   if (pageSize_ <= 0) return;
   int page = static_cast<int>(std::nearbyint(m_Way.direction * Place() / pageSize_));
-  const float onwards = m_Way.direction * event.delta[m_Way.axis];
+  const float onwards = clock::GameSeconds() - m_LastMoveTime < REST ? m_Way.direction * m_LastMove : 0;
   if (page == prevPageIndex_ && std::abs(onwards) >= FLICK) page += onwards > 0 ? 1 : -1;
   TurnTo(page);
 }

@@ -13,6 +13,7 @@ class PagedScrollArea : public engine::ScrollArea {
   void OnCreated() override;
   void OnUpdate() override;
   void BeginDrag(engine::PointerEvent& event) override;
+  void Drag(engine::PointerEvent& event) override;
   void EndDrag(engine::PointerEvent& event) override;
 
  protected:
@@ -34,6 +35,8 @@ class PagedScrollArea : public engine::ScrollArea {
 
   Way m_Way;
   bool isDrag_ = false;
+  float m_LastMove = 0;  // the event that ends a drag tells of none
+  double m_LastMoveTime = 0;
   float pageSize_ = 0;
   int pageNum_ = 0;
   int prevPageIndex_ = 0;

@@ -26,10 +26,11 @@ class PagedScrollTest : public StageTest {
   static void Swipe(Vec2 way, bool rests) {
     pointer::FeedDown(0, At({0, 0}));
     Run();
-    for (const float share : {0.1f, 0.5f, rests ? 1.0f : 0.8f, 1.0f}) {
+    for (const float share : {0.1f, 0.5f, 1.0f}) {
       pointer::FeedMove(0, At(way * share));
-      if (share < 1 || rests) Run();
+      Run();
     }
+    if (rests) Run(20);
     pointer::FeedUp(0, At(way));
     Run(120);
   }
