@@ -74,6 +74,7 @@ Step MissionWindow::ApplyStep(MissionReceive reply) {
   co_await EventPointRewardStep(reply.EvtPtRwdIds);
   user.SetMoney(reply.mny);
   user.SetMc(reply.fgem);
+  user.SetFriendPoint(reply.frpt);
   for (const auto& item : reply.Items) user.SetItem(item.id, item.qty);
   for (const int avatar : reply.avatarIDs) co_await user.AddAvatarWithConnectCheck(avatar);
   for (const int piece : reply.musicIDs) user.AddGalleryMusic(piece);

@@ -61,7 +61,7 @@ Lines PicturesOf(const MStoryMaterialData& materials) {
 
 std::string StoryMaterialLabel(const MStoryMaterialDataOne& material) {
   namespace Label = Address::Label;
-  const std::int64_t label = material.label_;
+  const std::int64_t label = material.label_();
   switch (material.category_) {
     case MAT_CAT_SUBEVENT:
       return label >= 0 ? Label::StorySubEvent(label) : "";

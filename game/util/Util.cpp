@@ -9,6 +9,11 @@ namespace game::Util {
 namespace {
 
 Callable<void(LogLevel, std::string_view)> logger;
+bool reportsAllFaults = false;
+
+bool ReportsFaults() {
+  return UseReporter || reportsAllFaults;
+}
 
 std::string_view AfterLast(std::string_view text, std::string_view signs) {
   const std::size_t place = text.find_last_of(signs);
@@ -34,24 +39,29 @@ void Write(LogLevel level, std::string_view message, const Origin& origin) {
 template <class T>
 T Parsed(std::string_view text, const std::optional<T>& value, const char* name, const Origin& origin) {
   if (value) return *value;
-  if (!text.empty() && UseReporter) Write(LogLevel::WARNING, Format("{0} ERROR : {1}", name, text), origin);
+  if (!text.empty() && ReportsFaults())
+    Write(LogLevel::WARNING, Format("{0} ERROR : {1}", name, text), origin);
   return T{};
 }
 
 }  // namespace
+
+void ReportAllFaults(bool on) {
+  reportsAllFaults = on;
+}
 
 void SetLogger(Callable<void(LogLevel, std::string_view)> taker) {
   logger = std::move(taker);
 }
 
 void Err(std::string_view message, const Origin& origin) {
-  if (UseReporter) Write(LogLevel::ERROR, message, origin);
+  if (ReportsFaults()) Write(LogLevel::ERROR, message, origin);
 }
 void Err(const std::exception& failure, const Origin& origin) {
   Write(LogLevel::ERROR, failure.what(), origin);
 }
 void Warning(std::string_view message, const Origin& origin) {
-  if (UseReporter) Write(LogLevel::WARNING, message, origin);
+  if (ReportsFaults()) Write(LogLevel::WARNING, message, origin);
 }
 void Tr(std::string_view message, const Origin& origin) {
   if (UseReporter) Write(LogLevel::INFO, message, origin);

@@ -19,6 +19,8 @@ namespace game::Util {
 
 // Set by the web configuration. Without it only the text of a failure is written.
 inline bool UseReporter = false;
+// For tests: errors and warnings are written under any configuration.
+void ReportAllFaults(bool on);
 // Takes the lines instead of the engine's log.
 void SetLogger(engine::Callable<void(engine::LogLevel, std::string_view)> logger);
 

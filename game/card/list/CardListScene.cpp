@@ -52,6 +52,7 @@ Step CardListBase::Drive() {
   co_await Seconds(OPENING_PAUSE);
   co_await ComeIn();
   OnOpened();
+  if (m_IsGuided) m_CardExec = CardExec::NONE;  // what was touched before the guide covered the rest
   co_await MainStep();
 }
 

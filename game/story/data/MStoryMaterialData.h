@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Number.h"
 #include "game/util/Table.h"
 
 namespace game {
@@ -14,14 +15,15 @@ struct MStoryMaterialDataOne {
   int id_ = 0;
   int storyID_ = 0;
   int category_ = 0;
-  std::int64_t label_ = 0;
-  std::string labelStr_;
+  std::string labelStr_;  // a number or a name, by its category
   std::string fileName_;
   std::string path_;
 
+  std::int64_t label_() const { return engine::ReadLong(labelStr_).value_or(0); }
+
   static void Columns(ColumnList<MStoryMaterialDataOne>& columns) {
     using One = MStoryMaterialDataOne;
-    columns("id", &One::id_)("story_id", &One::storyID_)("category", &One::category_)("label", &One::label_);
+    columns("id", &One::id_)("story_id", &One::storyID_)("category", &One::category_);
     columns("label", &One::labelStr_)("file_name", &One::fileName_)("path", &One::path_);
   }
 };

@@ -131,7 +131,7 @@ TEST(StoryTables, GroupTheirLines) {
   EXPECT_EQ(words->GetTypes().Find("単発ＳＥＩＤ")->Get("a"), "2");
 
   const char* materials = "id,story_id,category,label\n1,12,3,100\n1,13,3,cutin_001\n";
-  EXPECT_EQ(MStoryMaterialData::Create(12, materials)->GetCategory(3)[0]->label_, 100);
+  EXPECT_EQ(MStoryMaterialData::Create(12, materials)->GetCategory(3)[0]->label_(), 100);
   EXPECT_EQ(MStoryMaterialData::CreateAll(materials)->GetCategory(3)[1]->labelStr_, "cutin_001");
 }
 

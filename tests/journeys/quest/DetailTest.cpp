@@ -328,6 +328,7 @@ TEST_P(DetailGuideJourney, LeadsOn) {
   UserData& user = *UserData::Get();
   user.m_TutorialStep = lesson.step;
   OpenDetail(journey, lesson.quest);
+  bool hasSlipped = false;
   for (int tries = 0; tries < 60 && user.m_TutorialStep != lesson.stepAfter; ++tries) {
     const Ref<Node> lit = scenes::FindAnywhere("Navigation/Canvas/Copy");
     const Ref<UIOCommonButton> button =
@@ -345,9 +346,15 @@ TEST_P(DetailGuideJourney, LeadsOn) {
     } else if (!IsShown("FormationEdit")) {
       journey.Tap(Ticket("NextButton"));
     }
-    journey.Wait(1.6);
+    for (int frame = 0; frame < 48; ++frame) {
+      // Impatient, beside the list of cards that is still coming in.
+      if (IsShown("CardList") && !IsShown("CardList/TutoCanvas") && !std::exchange(hasSlipped, true))
+        journey.TapAt({4, 4});
+      journey.Run();
+    }
   }
   EXPECT_EQ(user.m_TutorialStep, lesson.stepAfter);
+  if (hasSlipped) EXPECT_EQ(user.GetBattleDeck()->m_CardSlot[2].m_SlotID, Tutorial::GACHA_1_CARD_SLOT);
 }
 
 namespace At = Tutorial::Step;

@@ -22,6 +22,7 @@ class Hands {
   // One deed and the pause after it.
   void Act() {
     if (m_Dice.OneIn(25)) m_IsHasty = m_Dice.OneIn(3);
+    if (m_Dice.OneIn(100)) m_IsBold = m_Dice.OneIn(2);
     const std::vector<Control> controls = Look();
     const int roll = m_Dice.Between(1, 100);
     if (InputField::Current() && roll <= 70) {
@@ -76,12 +77,21 @@ class Hands {
     return way == controls.end() ? nullptr : &*way;
   }
 
+  // The deep screens lie behind a row of buttons that say yes, each beside many others and the footer.
+  float Appeal(const std::string& path) {
+    static constexpr std::string_view ONWARD[] = {"OK",     "Ok",         "Start", "Next", "RecommendButton",
+                                                  "/Point", "QuestButton"};
+    const auto has = [&](std::string_view word) { return path.find(word, path.find('/')) != path.npos; };
+    const float touches = 1 + m_Touches[path];
+    if (m_IsBold && std::ranges::any_of(ONWARD, has)) return 3 / std::sqrt(touches);
+    return (path.starts_with("Main/") ? 0.2f : 1) / (touches * std::sqrt(touches));
+  }
+
   const Control& Choose(const std::vector<Control>& controls) {
     std::map<std::string_view, int> namesakes;  // the rows of a list share their chance
     for (const Control& control : controls) ++namesakes[control.path];
     std::vector<float> weights;
-    for (const Control& control : controls)
-      weights.push_back(std::pow(1 + m_Touches[control.path], -1.5f) / namesakes[control.path]);
+    for (const Control& control : controls) weights.push_back(Appeal(control.path) / namesakes[control.path]);
     const Control& chosen = controls[m_Dice.Weighted(weights)];
     ++m_Touches[chosen.path];
     m_Way.push_back(chosen.path);
@@ -163,7 +173,7 @@ class Hands {
 
   Dice m_Dice;
   std::function<void(int frames)> m_Run;
-  bool m_IsHasty = false;
+  bool m_IsHasty = false, m_IsBold = true;
   std::map<std::string, float> m_Touches;  // by path; fewer count for one that led to news
   std::deque<std::string> m_Way;           // touched last
 };

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <mutex>
+#include <regex>
 #include <set>
 
 #include "engine/net/Http.h"
@@ -9,6 +10,7 @@
 #include "game/frame/SubScene.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
+#include "game/util/Util.h"
 #include "tests/journeys/Controls.h"
 #include "tests/journeys/GameVisit.h"
 
@@ -17,13 +19,17 @@ namespace game {
 class Watch {
  public:
   Watch(pilot::Journey& journey, sample::Server& server) : m_Journey(journey), m_Server(server) {
+    Util::ReportAllFaults(true);
     ListenToLog([this](LogLevel level, std::string_view line) {
       if (level < LogLevel::WARNING || IsToBeExpected(line)) return;
       const std::lock_guard lock(m_LogMutex);
       m_Logged.emplace_back(line);
     });
   }
-  ~Watch() { ListenToLog(nullptr); }
+  ~Watch() {
+    ListenToLog(nullptr);
+    Util::ReportAllFaults(false);
+  }
 
   void Look() {
     ReadLog();
@@ -39,17 +45,24 @@ class Watch {
   static constexpr double SETTLING = 2;
   static constexpr int LINES_SHOWN = 30;
 
-  // What a broken connection, or a sign-in that is given up, rightly leaves in the log.
   static bool IsToBeExpected(std::string_view line) {
     static constexpr std::string_view SIGNS[] = {
-        "No catalog from ",           " did not arrive: ",   "Page 0: ",    "Page 500: ", "Network Error",
-        "WebConfig Status Exception", "Can't get webconfig", "SiginIn Fail"};
+        // The connection is broken.
+        "No catalog from ", " did not arrive: ", "Page 0: ", "Page 500: ", "Network Error", "[DBConnect.",
+        "WebConfig Status Exception", "Can't get webconfig",
+        // She gives up a sign-in; the title has yet to ask for its token.
+        "SiginIn Fail", "no push token yet",
+        // The sample world runs more events at once than the LP window has places for their drinks.
+        "The number of EventDrinks",
+        // What trust brings after a quest is told only in the totals.
+        "No Match Item"};
     return std::ranges::any_of(SIGNS, [&](std::string_view sign) { return line.find(sign) != line.npos; });
   }
 
   // The game goes on, and so does the search for more.
   void Complain(const std::string& fault) {
-    if (!m_Complaints.insert(fault).second) return;
+    static const std::regex TIME(R"(^\[[-0-9 :.]+\])");
+    if (!m_Complaints.insert(std::regex_replace(fault, TIME, "")).second) return;
     std::string report =
         Format("frame {0}: {1}\nPicture: {2}\n", clock::FrameNumber(), fault, m_Journey.Shot("fault"));
     for (const std::string& line : LastLogLines(LINES_SHOWN)) report += "  " + line + "\n";
