@@ -1,6 +1,7 @@
 #include "game/frame/SubScene.h"
 
 #include "engine/scene/Template.h"
+#include "engine/ui/Canvas.h"
 #include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/frame/Common.h"
@@ -11,6 +12,16 @@
 #include "game/util/ScreenPoints.h"
 
 namespace game {
+namespace {
+
+// Lies on a screen for as long as another one covers it. A stage or a story has places that catch no touch,
+// and a finger there must not find the buttons behind.
+class OutOfReach : public CanvasGroup {
+ public:
+  OutOfReach() { SetCatchesTouches(false); }
+};
+
+}  // namespace
 
 SubScene::SubScene() = default;
 SubScene::~SubScene() = default;
@@ -36,6 +47,10 @@ void SubScene::OnCreated() {
 
 void SubScene::OnAfterFrame() {
   m_Reserve.Check();
+  const Ref<OutOfReach> mark = Get<OutOfReach>();
+  const bool covered = IsCovered();
+  if (covered && !mark) GetNode()->Add<OutOfReach>();
+  if (!covered && mark) Destroy(mark);
 }
 
 void SubScene::Release() {
@@ -127,6 +142,12 @@ bool SubScene::m_IsCurrentSubScene() const {
 bool SubScene::m_IsVisibleSubScene() const {
   return std::none_of(m_SubScenes.begin(), m_SubScenes.end(),
                       [](const auto& scene) { return scene && scene->m_IsFullScreen; });
+}
+
+bool SubScene::IsCovered() const {
+  return std::ranges::any_of(m_SubScenes, [](const Ref<SubScene>& scene) {
+    return scene && scene->GetNode()->ActiveInTree() && (scene->m_IsFullScreen || scene->IsCovered());
+  });
 }
 
 // --- Header and footer ---

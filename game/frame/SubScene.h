@@ -358,6 +358,7 @@ class SubScene : public engine::Component {
   void Adopt(SubScene* scene, bool updateDepth);
   void ReleaseSubScene_(SubScene* scene, bool retrunDepth);
   void SetActiveScene(bool isActive);
+  bool IsCovered() const;  // by a screen of its own, or by one that its windows have opened
   enum class CommonRequest { NONE, CLOSE, ADD_DIA, HEAL_STAMINA };
   CommonRequest AskCommon();
 

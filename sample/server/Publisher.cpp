@@ -1,5 +1,7 @@
 #include "sample/server/Publisher.h"
 
+#include <unistd.h>
+
 #include <filesystem>
 #include <set>
 
@@ -83,7 +85,11 @@ std::string Publisher::LabelOf(const std::string& address) const {
 Publisher::Part Publisher::WithDates(const Part& table) const {
   const std::string text = WithRealDates(files::Read(table.file).value_or(""), m_Start);
   const std::string file = Format("{0}/{1}/{2}", DATED_TABLES, CalendarDay(m_Start), table.file);
-  if (files::Read(file) != text) files::Write(file, text);
+  // Tests run side by side, and on a new day all of them write this file at once.
+  const std::string own = Format("{0}.{1}", file, getpid());
+  std::error_code error;
+  if (files::Read(file) != text && files::Write(own, text)) fs::rename(own, file, error);
+  if (error) LogError("The table {0} cannot be published: {1}", file, error.message());
   return {file, static_cast<std::int64_t>(text.size())};
 }
 

@@ -1,3 +1,4 @@
+#include "tests/journeys/Controls.h"
 #include "tests/journeys/quest/DetailVisit.h"
 #include "tests/journeys/quest/QuestRoad.h"
 
@@ -19,6 +20,9 @@ TEST_F(WholeRoadTest, LeadsFromTheTabToTheStart) {
   DetailRoad::StartBattle(journey);
   WithPlayer([&](sample::Player& me) { EXPECT_EQ(me.performance.quest, HARBOUR); });
   journey.WaitForPart("CommandOrder/StartButton", 60);
+  journey.Wait(3);
+  for (const Control& control : ReachableControls())
+    EXPECT_THAT(control.path, testing::Not(testing::StartsWith("MainQuestTop"))) << "behind the stage";
 }
 
 }  // namespace

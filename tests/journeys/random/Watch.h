@@ -89,13 +89,29 @@ class Watch {
       m_Screens = screens;
       m_Entered = now;
     }
-    // Frames are not drawn, but each sight is once: some faults only show then.
-    if (now - m_Entered > 1 && m_Drawn.insert(screens).second) m_Journey.Picture();
+    if (now - m_Entered > SETTLING && m_Inspected.insert(screens).second) {
+      m_Journey.Picture();  // frames are not drawn, and some faults only show then
+      LookBehind();
+    }
 
     const int step = UserData::Get()->m_TutorialStep;
     if (std::exchange(m_GuideStep, step) != step || screens == "Main > Mypage") m_AtHome = now;
     if (now - m_Entered > LONGEST_STAY) m_Journey.Fail("nothing leads on from " + screens);
     if (now - m_AtHome > LONGEST_ABSENCE) m_Journey.Fail("nothing leads home from " + screens);
+  }
+
+  // A screen that waits for another one takes no touches.
+  void LookBehind() {
+    struct Opener : SubScene {
+      static bool Waits(const SubScene& screen) { return !(screen.*&Opener::m_IsCurrentSubScene)(); }
+    };
+    for (const Ref<SubScene>& screen : scenes::All<SubScene>()) {
+      if (!Opener::Waits(*screen)) continue;
+      for (const Ref<PressControl>& button : screen->GetNode()->GetAllBelow<PressControl>(false)) {
+        if (ReachablePlace(*button->GetNode()))
+          return Complain(button->GetNode()->Path() + " can be touched behind " + m_Screens);
+      }
+    }
   }
 
   // While the player may use the footer, no screen is still handing something out.
@@ -151,7 +167,7 @@ class Watch {
   sample::Server& m_Server;
   std::mutex m_LogMutex;  // the server and the workers log too
   std::vector<std::string> m_Logged;
-  std::set<std::string> m_Complaints, m_Seen, m_Drawn;
+  std::set<std::string> m_Complaints, m_Seen, m_Inspected;
   std::string m_Screens;
   int m_GuideStep = 0;
   double m_Entered = 0, m_AtHome = 0, m_Agreed = 0;  // game seconds
