@@ -142,14 +142,15 @@ def main() -> int:
     stamp = out / STAMP
     before = json.loads(stamp.read_text()) if stamp.is_file() else {}
     media = made_media(out)
-    now = {film: key_of(film, seconds, media) for film, (seconds, _) in FILMS.items()}
+    keys = {film: key_of(film, seconds, media) for film, (seconds, _) in FILMS.items()}
+    now = {film: f"{key} {ALBUM.get(film)}" for film, key in keys.items()}
     stale = [film for film in FILMS
              if before.get(film) != now[film] or not all((out / path).is_file() for path, *_ in results(film))]
 
     def make(film: str) -> bool:
         try:
             for path, way, seconds, ending in results(film):
-                bring(film, way, seconds, f"{now[film]}-{ending}", out / path, program)
+                bring(film, way, seconds, f"{keys[film]}-{ending}", out / path, program)
             return True
         except (OSError, subprocess.CalledProcessError) as error:
             print(f"films: {film} cannot be made: {error}", file=sys.stderr)

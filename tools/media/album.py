@@ -30,7 +30,7 @@ def member_jobs() -> Iterator[Job]:
         scenery, player = ground(place, PLACE_SIZE)[0], cutin.picture(figure, PLAYER, PLACE_SIZE)
 
         def draw(whole: Path, small: Path, scenery=scenery, player=player) -> None:
-            layers = embedded(scenery, 'filter="url(#far)"') + embedded(player)
+            layers = embedded(scenery) + embedded(scenery, 'filter="url(#far)"') + embedded(player)  # the sharp one fills the rim
             for target, (width, height) in ((whole, PLACE_SIZE), (small, THUMBNAIL)):
                 render(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="8 8 1318 734" '
                        f'preserveAspectRatio="none"><filter id="far"><feGaussianBlur stdDeviation="3"/></filter>{layers}</svg>', target)

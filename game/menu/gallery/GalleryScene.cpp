@@ -46,7 +46,7 @@ void GalleryScene::BindTabs() {
                                         "Btn_Music/tab_003_inactive", "Btn_Movie/tab_004_inactive"};
   m_GalleryTab.Anim = Need<Animator>("UICanvas/SafeArea/tab_1/tab_window");
   for (const TabID tab : {CARD, STILL, MUSIC, MOVIE}) {
-    m_GalleryTab.Button[tab] = m_GalleryTab.Anim->Need<UIOCommonButton>(PATHS[tab]);
+    m_GalleryTab.Button[tab] = m_GalleryTab.Anim->Need("Bar")->Need<UIOCommonButton>(PATHS[tab]);
     m_GalleryTab.Button[tab]->SetOnClick([this, tab] {
       if (m_MainExec == MainExec::CLOSE) return;
       PlaySe(Se::TAB);

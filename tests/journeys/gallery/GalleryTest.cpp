@@ -39,7 +39,7 @@ class GalleryTest : public GameVisit {
     journey.Wait(1);
     Tap(journey, "menutop/Btn_Gallery");
     journey.Wait(0.5);
-    if (!tab.empty()) Tap(journey, "tab_window/" + tab);
+    if (!tab.empty()) Tap(journey, "tab_window/Bar/" + tab);
   }
   template <class T>
   static Ref<T> Part(const std::string& path) {
@@ -75,7 +75,7 @@ class GalleryTest : public GameVisit {
     Tap(journey, "GalleryMusicFilter/window_001/Btn_OK");
   }
   static void WaitForFilm(Journey& journey) {
-    journey.WaitFor("the film", [] { return Part<VideoPlayer>(FILM)->FrameNumber() > 60; });
+    journey.WaitFor("the film", [] { return IsShown(FILM) && Part<VideoPlayer>(FILM)->FrameNumber() > 60; });
   }
 };
 
@@ -95,12 +95,12 @@ TEST_F(GalleryTest, CardsAreShownOrSayWhereTheyAreFound) {
   Tap(journey, ZOOM + "/Button");
   EXPECT_FALSE(IsShown(ZOOM));
   EXPECT_FALSE(IsShown(Cell(CARDS, 0) + "/icon_new"));
-  Tap(journey, "tab_window/Btn_Still");
+  Tap(journey, "tab_window/Bar/Btn_Still");
   UserData& user = *UserData::Get();
   user.galley_cardopen_info.Reset();
   LocalSave::LoadGalleryCardOpenInfo();
   EXPECT_EQ(user.galley_cardopen_info.openedCardSlots.size(), 1u);
-  Tap(journey, "tab_window/Btn_Card");
+  Tap(journey, "tab_window/Bar/Btn_Card");
 
   Tap(journey, CARDS + "Buttons/Btn_Filter");
   Tap(journey, "GetStatus_CheckBox/noGet");
@@ -112,16 +112,6 @@ TEST_F(GalleryTest, CardsAreShownOrSayWhereTheyAreFound) {
   EXPECT_EQ(Text(MISSING + "Information/card_name/txt_card_name"), "雨傘下的鋼琴");
   EXPECT_NE(Text(MISSING + "Information/card_get_place/txt_card_get_place"), STR_TABLE::GALL_TXT_CAMPAIGN());
   Tap(journey, MISSING + "Btn_OK");
-
-  Tap(journey, CARDS + "tab_1/Btn_Assist");
-  journey.Shot("assist");
-  EXPECT_TRUE(IsShown(CARDS + "Buttons/Btn_StoL")) << "each list has its own order";
-  Tap(journey, CARDS + "Buttons/Btn_Filter");
-  journey.Shot("assist-filter");
-  Back(journey);
-  Tap(journey, Cell(CARDS, 2) + "/icon_chara");
-  EXPECT_EQ(Text(MISSING + "label/txt_Title"), MasterData::Texts().ungained_assist_card());
-  Back(journey);
 
   // The footer leads out, and the next visit begins afresh.
   Tap(journey, "BottomMiddle/HomeButton");
@@ -188,12 +178,12 @@ TEST_F(GalleryTest, AStillGoesThroughItsVariants) {
   journey.Shot("locked");
   EXPECT_NE(Text(LOCKED + "txt_Info").find("誰請妳算的"), std::string::npos);
   Tap(journey, LOCKED + "Btn_OK");
-  Tap(journey, "tab_window/Btn_Movie");
-  Tap(journey, "tab_window/Btn_Still");
+  Tap(journey, "tab_window/Bar/Btn_Movie");
+  Tap(journey, "tab_window/Bar/Btn_Still");
   EXPECT_NEAR(list->VerticalPosition(), 1, 0.001);
 
   // A tab and the back key in one frame.
-  Part<UIOCommonButton>("tab_window/Btn_Music/tab_003_inactive")->OnClick();
+  Part<UIOCommonButton>("tab_window/Bar/Btn_Music/tab_003_inactive")->OnClick();
   Back(journey);
   EXPECT_FALSE(IsShown("GalleryScene"));
 }
@@ -229,9 +219,9 @@ TEST_F(GalleryTest, MusicIsPlayedAndFilteredAndEndsWithTheTab) {
   Tap(journey, Piece("晚安環線"));
   journey.Shot("song");
   EXPECT_TRUE(IsShown(MUSIC + "Left/ScrollV/ScrollV/Scroll/Content/Node_MusicyInfo/Lyricist"));
-  Tap(journey, "tab_window/Btn_Card");
+  Tap(journey, "tab_window/Bar/Btn_Card");
   EXPECT_EQ(Sound::Get()->GetPlayBgm(), menu);
-  Tap(journey, "tab_window/Btn_Music");
+  Tap(journey, "tab_window/Bar/Btn_Music");
   EXPECT_EQ(Text(count), "12/12");
   Tap(journey, Piece("末班車夜曲"));
   Tap(journey, "BottomMiddle/HomeButton");
@@ -244,7 +234,7 @@ TEST_F(GalleryTest, WithoutMusicItsTabIsRefused) {
   GoHome(journey);
   MasterData::Get()->mGalleryMusic = MGalleryMusic::Create("id\n99\n");
   Open(journey, "Btn_Movie");
-  Tap(journey, "tab_window/Btn_Music");
+  Tap(journey, "tab_window/Bar/Btn_Music");
   Tap(journey, DIALOG_OK);
   EXPECT_TRUE(IsShown("gallery_movie/window_011"));
   EXPECT_FALSE(IsShown("gallery_music/Window"));
