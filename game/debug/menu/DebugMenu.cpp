@@ -27,6 +27,10 @@ struct CommandRow {
   std::array<Ref<Label>, WIDTH> texts;
 };
 
+Step Nothing() {
+  co_return;
+}
+
 void Flip(DebugFlag::Type flag) {
   DebugFlag::Reverse(flag);
   if (flag == DebugFlag::Type::FPS) Root::Get()->FpsActive(DebugFlag::Value(flag));
@@ -88,7 +92,10 @@ Step DebugMenu::Drive() {
   InitTopMenu();
   co_await Root::Get()->FadeIn();
   while (topMenuExec_ != TopMenuExec::BACK) {
-    if (!IsIdle()) co_await RunCommand(topMenuExec_);
+    if (const TopMenuExec exec = topMenuExec_; exec != TopMenuExec::NONE) {
+      co_await RunCommand(exec);
+      if (exec == TopMenuExec::DEBUG_BINGO_EVENT_TEST && m_CommonStatus >= 1) co_return;
+    }
     topMenuExec_ = TopMenuExec::NONE;
     co_await NextFrame();
   }
@@ -102,6 +109,55 @@ Step DebugMenu::RunCommand(TopMenuExec exec) {
     if (button->flag) Flip(*button->flag);
     if (button->tool) co_await DriveSubScene(button->tool);
   }
+  co_await RunOwnCommand(exec);
+  ClosePanel();
+}
+
+Step DebugMenu::RunOwnCommand(TopMenuExec exec) {
+  DBConnect& connect = *DBConnect::Get();
+  // clang-format off
+  switch (exec) {
+    using enum TopMenuExec;
+    case MONEY_EDIT: return MoneyEditStep();
+    case FM_EDIT: return DiaEditStep(false);
+    case RM_EDIT: return DiaEditStep(true);
+    case FP_EDIT: return FpEditStep();
+    case LP_EDIT: return LpEditStep();
+    case PLAYER_EXP_EDIT: return PlayerExpEditStep();
+    case USE_ITEM_EDIT: return UseItemEditStep();
+    case SKILL_ITEM_EDIT: return SkillItemEditStep();
+    case All_ITEM_GET: return UseItemAllStep();
+    case All_ITEM_DISCARD: return UseItemDiscardStep();
+    case CEILINGPT_GET: return CeilingPtGetStep();
+    case DEBUG_EDIT_BGMLV: return BgmExpEditStep();
+    case EVENT_ADDUP_EDIT: return EventAddUpEditStep();
+    case QUEST_EDIT: return QuestEditStep();
+    case EVEQUE_EDIT: return EveQueEditStep();
+    case QUEST_TEST: return QuestCountStep();
+    case STORY_TEST: return DebugStoryStep();
+    case READ_MAIN_STORY: return ReadMainStoryStep();
+    case ALL_CARD_GET: return DebugAllCardGet();
+    case DEBUG_ALL_HAVECARD_GROW_MAX: return DebugAllHaveCardGrow(true);
+    case DEBUG_ALL_HAVECARD_GROW_RESET: return DebugAllHaveCardGrow(false);
+    case DEBUG_LOGIN_RESET: return ResetStep(connect.DebugResetLoginBonus(), "登入獎勵");
+    case DEBUG_DAILY_GACHA_RESET: return ResetStep(connect.DebugResetDailyGacha(), "1日1次的轉蛋");
+    case DEBUG_RESET_SHOP_GOODS_COUNT: return ResetStep(connect.DebugResetShopGoodsCount(), "商店的商品數");
+    case DEBUG_RESET_TRADED_GOODS_COUNT: return DebugResetTradedGoodsCount();
+    case DEBUG_RESET_SHOP_CHECK_FLAG: return DebugResetShopCheckFlag();
+    case BIGBANNER_RESET: return BigbannerResetStep();
+    case DEBUG_RECEIVE_FRIEND_INCENTIVE: return DebugReceiveFriendIncentive();
+    case CACHE_TEST: return SetAssetBundle();
+    case GOOGLEPLAYGAME_LINK: return GooglePlayGameLinkStep();
+    case GOOGLEPLAYGAME_SIGNOUT: return GooglePlayGameSignoutStep();
+    case GAMECENTER_LINK: return GameCenterLinkStep();
+    case STORE_REVIEW: return StoreReviewStep();
+    case CONCERT_TEST: return ConcertTestStep();
+    case WALK_TEST: return WalkStep();
+    case DEBUG_BINGO_EVENT_TEST: return BingoEventTestStep();
+    case DEBUG_BINGO_RESET: return BingoResetStep();
+    default: return Nothing();
+  }
+  // clang-format on
 }
 
 }  // namespace game
