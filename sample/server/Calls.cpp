@@ -74,6 +74,9 @@ Turn Call::MyTurn() {
 int Call::Number(const char* key, int missing) const {
   return ReadNumber(Find(request, key), missing);
 }
+int Call::TestersNumber(const char* key) const {
+  return world.switches.testers ? Number(key) : 0;
+}
 std::string Call::Text(const char* key) const {
   const Json& value = Find(request, key);
   return value.is_string() ? value.get<std::string>() : "";

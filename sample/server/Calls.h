@@ -50,6 +50,7 @@ struct Call {
 
   // What the request says, or a default when that is missing or of another kind.
   int Number(const char* key, int missing = 0) const;
+  int TestersNumber(const char* key) const;  // 0 unless the server runs for testers
   std::string Text(const char* key) const;
   std::vector<int> Numbers(const char* key) const;
   std::vector<std::string> Texts(const char* key) const;

@@ -10,13 +10,7 @@ constexpr struct {
   int protocol;
   const char* reply;
 } LEAST_REPLIES[] = {
-    // Cards
-
-    // The test menu
-    {Prot::Debug_SetCeilingPt, R"({"addIDs":[]})"}, {Prot::Debug_GetSubscriptionUpdateType, "{}"},
-    {Prot::Debug_SetSubscriptionUpdateType, "{}"},  {Prot::Debug_SetCharaCommu, "{}"},
-    {Prot::Debug_ChangeBingoSheet, "{}"},           {Prot::Debug_SetEventPt, "{}"},
-    {Prot::Debug_ChangePrevSupportInfo, "{}"},      {Prot::Debug_DebugSetLocalTime, "{}"},
+    {Prot::Debug_DebugSetLocalTime, "{}"},
     {Prot::Debug_DebugResetLocalTime, "{}"},
 };
 

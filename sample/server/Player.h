@@ -93,7 +93,8 @@ struct Performance {
   int key = 0;  // the client shows it at the end
   std::vector<int> cards;
   int times = 1;
-  int lp = 0;  // paid at the end: giving up costs nothing
+  int lp = 0;             // paid at the end: giving up costs nothing
+  bool is_alone = false;  // a tester's trial, which leaves no record
 
   void Fields(auto field) {
     field("quest", quest);
@@ -101,6 +102,7 @@ struct Performance {
     field("cards", cards);
     field("times", times);
     field("lp", lp);
+    field("is_alone", is_alone);
   }
 };
 

@@ -125,7 +125,7 @@ void DebugMenu::ShowCeilingCards(int gacha_id, const Stepper& add) {
 
 Step DebugMenu::SaveCeilingPt(int gacha_id, int points) {
   DBConnect& connect = *DBConnect::Get();
-  LogDebug("天井ポイント所持数操作");
+  LogInfo("天井ポイント所持数操作");
   if (!co_await Ask({"", NameOf(gacha_id), Format("の所持天井Ptを{0}Ptにしますか？", points)})) co_return;
   if (!co_await Completes(connect.DebugSetCeilingPt(gacha_id, points))) {
     co_await Tell("エラー", {"操作できませんでした"});

@@ -72,7 +72,7 @@ void DebugMenu::BindFastStepper(std::string_view path, const Stepper& step) {
 }
 
 void DebugMenu::MarkTab(std::string_view path, bool isChosen) {
-  m_Panel->Need<Image>(path)->SetColor(isChosen ? EditRow::CURRENT : EditRow::PLAIN);
+  m_Panel->Need(path)->Need<Image>("Ground")->SetColor(isChosen ? EditRow::CURRENT : EditRow::PLAIN);
 }
 
 // --- The list and its dialog ---

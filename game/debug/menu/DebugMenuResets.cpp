@@ -66,11 +66,11 @@ Step DebugMenu::DebugReceiveFriendIncentive() {
 
 // Empties the asset cache.
 Step DebugMenu::SetAssetBundle() {
-  LogDebug("cachePath : {0}", assets::CacheFolder());
+  LogInfo("cachePath : {0}", assets::CacheFolder());
   const Lines bundles = assets::CachedBundles();
   if (bundles.empty()) return Tell("結束", {"找不到指定檔案。"});
   for (const std::string& name : bundles) {
-    LogDebug("sub : {0}", name);
+    LogInfo("sub : {0}", name);
     if (!assets::ClearBundle(name)) return Tell("失敗", {"未成功刪除指定檔案。"});
   }
   return Tell("成功", {"已成功刪除指定檔案。"});

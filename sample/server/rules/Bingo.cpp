@@ -52,6 +52,13 @@ class Wheel : private bingo::SheetRows {
     Tell();
   }
 
+  // For testers: a blank one.
+  void SetSheet() {
+    Require(m_Call.Number("sheetnum") >= 1, INVALID_INPUT, "no such sheet");
+    *m_Sheet = {.number = m_Call.Number("sheetnum")};
+    Tell();
+  }
+
   void Tell() {
     Json state = Json::array();
     for (const auto& [prize, count] : m_Sheet->drawn) state.push_back({{"prize", prize}, {"cnt", count}});
@@ -101,6 +108,7 @@ class Wheel : private bingo::SheetRows {
 };
 
 const bool CALLS =
+    AnswerCall(Prot::Debug_ChangeBingoSheet, [](Call& call) { Wheel(call).SetSheet(); }) &&
     AnswerCall(Prot::Event_GetBingoSheetState, [](Call& call) { Wheel(call).Tell(); }) &&
     AnswerCall(Prot::Event_SpinRoulette, [](Call& call) { Wheel(call).Spin(); }) &&
     AnswerCall(Prot::Event_GoToNextBingoSheet, [](Call& call) { Wheel(call).GoToNextSheet(); });

@@ -5,11 +5,12 @@
 #include "game/util/Kinds.h"
 #include "sample/server/rules/Friendships.h"
 #include "sample/server/rules/Gains.h"
+#include "sample/server/rules/Purse.h"
 
 namespace sample {
 namespace {
 
-constexpr int STEPS[] = {1, 10, 30, 60, 100};  // battles
+constexpr int STEPS[] = {1, 5, 15, 30, 50};  // battles
 constexpr int BATTLES_A_DAY = 3, DAYS_REMEMBERED = 7;
 
 int BattlesOfIslanders(const Turn& turn) {
@@ -23,6 +24,18 @@ int BattlesOfIslanders(const Turn& turn) {
   }
   return battles;
 }
+
+// For testers: the next thanks are for exactly so many battles of friends. Strangers bring no bonus in this
+// world, only their points, at once.
+const bool PRETEND = AnswerCall(Prot::Debug_ChangePrevSupportInfo, [](Call& call) {
+  constexpr int MOST_BATTLES = 99;
+  const Turn turn = call.MyTurn();
+  const auto battles = [&](const char* key) { return std::clamp(call.Number(key), 0, MOST_BATTLES); };
+  SettleFriendships(call);
+  turn.me.friends.thanked = std::min<std::int64_t>(call.Number("lastrcv"), turn.now - game::Date::DAY);
+  turn.me.friends.lent = battles("frsupcnt") - BattlesOfIslanders(turn);
+  AddFriendPoints(turn, battles("nonfrsupcnt") * turn.tables.constants->no_friend_support_fp());
+});
 
 const bool BONUS = AnswerCall(Prot::FriendIncentive_CheckFriendIncentive, [](Call& call) {
   const Turn turn = call.MyTurn();

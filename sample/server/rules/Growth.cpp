@@ -53,7 +53,7 @@ Lesson LessonIn(const Call& call, const Turn& turn) {
   const Row<Info::One> chances = turn.tables.practice_info->GetTopOne();
   const bool is_great =
       call.protocol != Prot::Tutorial_AddFreeGem && chances &&
-      (call.Number("forceEffect") == Info::GREAT_SUCCESS || Chance(100) < chances->probability);
+      (call.TestersNumber("forceEffect") == Info::GREAT_SUCCESS || Chance(100) < chances->probability);
   const int effect = is_great ? Info::GREAT_SUCCESS : Info::SUCCESS;
   return {price, turn.tables.practice_info->GetExp(ClampToInt(exp), effect, false), effect};
 }

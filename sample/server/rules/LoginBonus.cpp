@@ -46,7 +46,7 @@ int DayOf(const Turn& turn, const game::MLoginBonus::One& bonus) {
 
 const bool CHECK = AnswerCall(Prot::LoginBonus_CheckLoginBonus, [](Call& call) {
   const Turn turn = call.MyTurn();
-  const bool is_forced = call.Number("forceStepDays") > 0;
+  const bool is_forced = call.TestersNumber("forceStepDays") > 0;
   Gains gains(turn);
   Json& list = call.reply["loginBonusList"] = Json::array();
   for (const auto& [id, bonus] : turn.tables.login_bonuses->GetAll()) {

@@ -168,20 +168,28 @@ void RequireEventTickets(const Turn& turn, const Quest& quest, int times) {
           "not enough tickets");
 }
 
-void Begin(const Turn& turn, const Quest& quest, int times) {
-  RequireToday(turn, quest);
+void RequireWay(const Turn& turn, const Quest& quest, int times) {
   Require(IsOpen(turn, quest), INVALID_INPUT, "the way there is closed");
   QuestRecord& record = turn.me.quests[quest.quest_id];
   Require(quest.day_limit < 1 || record.plays.At(turn.now).day + times <= quest.day_limit, WRONG_SUM,
           "no more runs today");
   Require(!quest.is_one_time || !record.cleared, INVALID_INPUT, "it can be played but once");
+}
+
+// A tester may try any node by itself.
+void Begin(const Turn& turn, const Quest& quest, int times, bool is_alone = false) {
+  RequireToday(turn, quest);
+  if (!is_alone) RequireWay(turn, quest, times);
   const int lp = LpFor(turn, quest, times);
   RefreshLp(turn);
   Require(Lp(turn) >= lp, NOT_ENOUGH_LP, "not enough LP");
   const bool is_concert = quest.area_type == game::AreaType::CONCERT;
-  turn.me.performance = {quest.quest_id, 1 + Chance(1 << 30),
-                         CardsOf(turn.me, is_concert ? turn.me.concert_deck : turn.me.battle_deck), times,
-                         lp};
+  turn.me.performance = {quest.quest_id,
+                         1 + Chance(1 << 30),
+                         CardsOf(turn.me, is_concert ? turn.me.concert_deck : turn.me.battle_deck),
+                         times,
+                         lp,
+                         is_alone};
 }
 
 // Only a performance that is played to its end costs LP and one of the day's runs.
@@ -198,9 +206,9 @@ const bool START = AnswerCall(Prot::Quest_StartQuest, [](Call& call) {
   const int times = std::max(1, call.Number("cctcnt", 1));
   RequireToday(turn, *quest);  // an event that is over says so, whatever tickets are left
   RequireEventTickets(turn, *quest, times);
-  Begin(turn, *quest, times);
+  Begin(turn, *quest, times, call.TestersNumber("aloneMode") > 0);
   call.reply = {{"key", turn.me.performance.key}};
-  MeetCritic(turn, *quest, call.Number("forceBoss") > 0, call.reply);
+  MeetCritic(turn, *quest, call.TestersNumber("forceBoss") > 0, call.reply);
 });
 
 // --- The end ---
@@ -208,6 +216,7 @@ const bool START = AnswerCall(Prot::Quest_StartQuest, [](Call& call) {
 struct Run {
   bool cleared = true;
   int stars = 0, fans = 0, rank = 0;  // the fans with those that the rank brings
+  bool is_tester = false;             // who may win all fans at once
   Row<game::MBossEnemy::One> critic;  // won over at this level for the first time
 };
 
@@ -277,7 +286,8 @@ class Result {
                       : run.rank == SS  ? m_Quest.rank_SS_add_fan
                       : run.rank == SSS ? m_Quest.rank_SSS_add_fan
                                         : 0;
-    return run.cleared ? std::clamp(run.fans, 0, std::max(0, m_Quest.get_fan_max + bonus)) : 0;
+    const int most = std::max(m_Quest.get_fan_max + bonus, run.is_tester ? m_Quest.max_fan : 0);
+    return run.cleared ? std::clamp(run.fans, 0, most) : 0;
   }
 
   void CountRun(const Run& run) const {
@@ -353,10 +363,13 @@ void Finish(Call& call) {
       .stars = (call.Number("star1") & 1) | (call.Number("star2") & 1) << 1 | (call.Number("star3") & 1) << 2,
       .fans = call.Number("fancnt"),
       .rank = call.Number("scrrnk"),
+      .is_tester = call.world.switches.testers,
       .critic = PartFromCritic(turn, call.Number("clboss") > 0)};
   PayForPerformance(turn);
   Result result(turn, *quest);
+  const QuestRecord before = RecordOf(turn, *quest);
   call.reply = result.Pay(run);
+  if (performance.is_alone) RecordOf(turn, *quest) = before;
   MoveGuide(call);
   ThankGuest(call, run.cleared && quest->area_type != game::AreaType::CONCERT && !quest->is_one_time ? 1 : 0);
   result.Tell(call.reply);
@@ -419,7 +432,7 @@ const bool WALK = AnswerCall(Prot::Quest_ReceiveWalkReward, [](Call& call) {
   const Turn turn = call.MyTurn();
   const Row<game::MWalkCharaSet::One> met = turn.tables.walks->Get(call.Number("wlkcrid"));
   Require(met && met->item_id > 0, INVALID_INPUT, "nobody who gives anything");
-  Require(call.Number("force") != 0 || HasEarned(turn, *met), INVALID_INPUT, "too few listeners");
+  Require(call.TestersNumber("force") != 0 || HasEarned(turn, *met), INVALID_INPUT, "too few listeners");
   Require(turn.me.walk_gifts.insert(met->id).second, INVALID_INPUT, "it was given before");
   Gains gains(turn);
   gains.Give(game::ItemType::ITEM, met->item_id, met->num);
