@@ -8,7 +8,6 @@
 #include "game/player/LocalSave.h"
 #include "game/player/UserData.h"
 #include "game/story/ControlSound.h"
-#include "game/story/StoryDebugPanel.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/SubEventParts.h"
 #include "game/story/cast/StoryCharacterManager.h"
@@ -199,7 +198,6 @@ void SubEvent::UpdateSkipFade() {
   }
   // A question that has come up meanwhile would wait for its answer in the dark.
   if (IsAsking()) return HideSkipFade();
-  if (StoryDebugPanel::Of(*this)->ClearsSkipFade()) SetSkipFade(0);
   bool& skips_choices = UserData::Get()->config.skip_select;
   skips_choices = m_Dialogs->skipsChoices->On();
   LocalSave::SaveConfig();

@@ -3,7 +3,6 @@
 #include "engine/base/Text.h"
 #include "game/assets/Sound.h"
 #include "game/master/ConstText.h"
-#include "game/story/StoryDebugPanel.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/cast/StoryCharacterManager.h"
 #include "game/story/cast/StoryMiniCharaManager.h"
@@ -114,12 +113,7 @@ Turn Nothing(Interpreter&) {
 }
 STORY_COMMAND("台本出力", Nothing);
 STORY_COMMAND("非台本出力", Nothing);
-
-// Only testers see it.
-STORY_COMMAND("見出し変更", [](Interpreter& story) {
-  StoryDebugPanel::Of(story.Scene())->SetCaption(story.ExchangedText());
-  return Turn::NOW;
-});
+STORY_COMMAND("見出し変更", Nothing);
 
 // --- Who talks ---
 
