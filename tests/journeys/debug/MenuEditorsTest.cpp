@@ -279,10 +279,8 @@ TEST_F(DebugEditorsJourney, ScreensOpenOutOfTheirOrder) {
   EXPECT_EQ(TextOf("StoryName/Text"), "main_0");
   journey.Shot("story-number");
   journey.Tap("StoryTest/Window/StartButton");
-  AgreeUntil(journey, "SubEvent/FrontCanvas/safe_area/Debug/EndButton");
-  journey.Wait(3);
-  journey.Shot("story");
-  journey.Tap("safe_area/Debug/EndButton");
+  AgreeUntil(journey, "SubEvent");
+  AgreeUntil(journey, "StoryTest");
   Back(journey, "StoryTest");
 
   OpenCommand(journey, "Walk");
