@@ -26,6 +26,7 @@ std::string EventName(int card_id) {
   return runs.empty() ? STR_TABLE::GALL_TXT_CAMPAIGN() : runs.front()->name;
 }
 
+// Empty when the tables name none.
 std::string PlaceOf(int card_id, bool isAssist) {
   const MasterData& master = *MasterData::Get();
   const bool isStoryReward = CardSources::IsStoryReward(card_id, isAssist, *master.mMainStory,
@@ -37,7 +38,7 @@ std::string PlaceOf(int card_id, bool isAssist) {
                            : goods->name;
     if (std::string event = EventName(card_id); !event.empty()) return event;
   }
-  return isStoryReward ? STR_TABLE::GALL_TXT_STORY() : STR_TABLE::GALL_TXT_CAMPAIGN();
+  return isStoryReward ? STR_TABLE::GALL_TXT_STORY() : "";
 }
 
 std::string NameOf(const auto& card) {
@@ -156,12 +157,14 @@ Canvas::Scaling GalleryScene::ScreenMatchMode() const {
 Step GalleryScene::NoCardDialogStep() {
   const MUtility& texts = MasterData::Texts();
   const bool isAssist = m_GalleryCard.IsAssist();
+  const std::string place = PlaceOf(SelectedCardID, isAssist);
   gallery::NoticeDialog& dialog = NoGetCardDialog_;
   dialog.SetText("label/txt_Title", isAssist ? texts.ungained_assist_card() : texts.ungained_card());
   dialog.SetText("Information/card_name/txt_card_name",
                  isAssist ? NameOf(MasterData::Find(&MasterData::mAssistCard, SelectedCardID))
                           : NameOf(MasterData::Find(&MasterData::mCard, SelectedCardID)));
-  dialog.SetText("Information/card_get_place/txt_card_get_place", PlaceOf(SelectedCardID, isAssist));
+  dialog.SetText("Information/card_get_place/txt_card_get_place",
+                 place.empty() ? STR_TABLE::GALL_TXT_CAMPAIGN() : place);
   dialog.SetText("Information/card_get_period/txt_card_get_period", STR_TABLE::SYS_TXT_MUKIGEN());
   return NoticeStep(&dialog);
 }

@@ -102,11 +102,11 @@ TEST(GalleryCardOrderTest, TiesGoByRarityCharacterReleaseAndId) {
 TEST(CardSourcesTest, TheDrawOfTheHighestPriorityThatHasBegunIsNamed) {
   const auto cases = MGachaCase::Create("id,gallery_priority\n1,0\n2,0\n3,5\n4,-1\n5,9\n");
   const auto goods = MGachaGoods::Create(
-      "goods_id,gacha_id,start_date,end_date\n1,1,,\n2,2,,\n3,3,2020/01/01 00:00:00,2020/02/01 "
+      "id,gacha_id,start_date,end_date\n1,1,,\n2,2,,\n3,3,2020/01/01 00:00:00,2020/02/01 "
       "00:00:00\n4,4,,\n"
       "5,5,2030/01/01 00:00:00,\n");
   const auto drops = MGachaDrop::Create(
-      "prize_id,gacha_id,card_id\n1,2,10\n2,1,10\n3,1,11\n4,2,11\n5,3,12\n6,1,12\n7,4,13\n8,5,14\n9,2,14\n10,"
+      "id,gacha_id,card_id\n1,2,10\n2,1,10\n3,1,11\n4,2,11\n5,3,12\n6,1,12\n7,4,13\n8,5,14\n9,2,14\n10,"
       "6,15\n");
   for (const auto& [card, gacha] : {std::pair{10, 1}, {11, 1}, {12, 3}, {13, 0}, {14, 2}, {15, 0}}) {
     const auto found = CardSources::FindGacha(card, *drops, *goods, *cases, Date("2025/01/01 00:00:00"));
@@ -115,10 +115,10 @@ TEST(CardSourcesTest, TheDrawOfTheHighestPriorityThatHasBegunIsNamed) {
 }
 
 TEST(CardSourcesTest, ARevivalDoesNotReplaceItsEvent) {
-  const auto schedule = MEventSchedule::Create("schedule_id,event_id,revival_id\n1,1,0\n2,2,0\n3,1,1\n");
+  const auto schedule = MEventSchedule::Create("id,event_id,revival_id\n1,1,0\n2,2,0\n3,1,1\n");
   const auto points = MEventPointReward::Create(
-      "reward_id,event_id,card_id\n1,1,10\n2,3,10\n3,2,11\n4,3,11\n5,1,12\n6,2,12\n7,9,13\n");
-  const auto places = MEventRankingReward::Create("reward_id,event_id,card_id\n1,2,10\n2,2,13\n");
+      "id,event_id,card_id\n1,1,10\n2,3,10\n3,2,11\n4,3,11\n5,1,12\n6,2,12\n7,9,13\n");
+  const auto places = MEventRankingReward::Create("id,event_id,card_id\n1,2,10\n2,2,13\n");
   for (const auto& [card, event] : {std::pair{10, 1}, {11, 3}, {12, 2}, {13, 2}, {14, 0}})
     EXPECT_EQ(CardSources::FindEvent(card, *points, *places, *schedule), event) << card;
 }
