@@ -159,7 +159,7 @@ TEST_F(DebugEditorsJourney, ListsOfItemsPointsAndPieces) {
   OpenCommand(journey, "イベ累計");
   EditRowOf(journey, "ItemEdit", "1", 300);
   Confirm(journey, "保存しますか");
-  Confirm(journey, "通期 : 300 (+300)");
+  Confirm(journey, "通期 : 10299 (+300)");
   journey.Shot("events");
   journey.Tap("EventTabContainer/SeasonEventTab");
   journey.Tap(ScrollToRow(journey, "ItemEdit/Window", "1"));
@@ -172,7 +172,7 @@ TEST_F(DebugEditorsJourney, ListsOfItemsPointsAndPieces) {
   Back(journey, "ItemEdit");
   Back(journey, "ItemEdit");
   WaitForMenu(journey);
-  EXPECT_EQ(User().TotalItemNum(POINT_ITEM), 320);
+  EXPECT_EQ(User().TotalItemNum(POINT_ITEM), 9999 + 320);
 }
 
 TEST_F(DebugEditorsJourney, QuestsAreClearedWithoutPlaying) {
@@ -310,6 +310,18 @@ TEST_F(DebugEditorsJourney, ScreensOpenOutOfTheirOrder) {
   journey.Shot("concert");
   AgreeUntil(journey, "ConcertEdit");
   Back(journey, "ConcertEdit");
+
+  OpenCommand(journey, "推進到指定關卡");
+  journey.Tap("QuestEdit/Window/Num/Plus10");
+  journey.Tap("QuestEdit/Window/PlayButton");
+  AgreeUntil(journey, "QuestDetail");
+  EXPECT_TRUE(DebugFlag::Value(DebugFlag::Type::QUEST_ALONE_MODE));
+  journey.Wait(1);
+  journey.Shot("alone");
+  journey.Back();
+  journey.Wait(1);
+  Back(journey, "QuestEdit");
+  EXPECT_FALSE(DebugFlag::Value(DebugFlag::Type::QUEST_ALONE_MODE));
 
   OpenCommand(journey, "賓果畫面");
   journey.Tap("BingoEdit/Window/Sheet/Plus");
