@@ -41,6 +41,10 @@ void TryToLeave(pilot::Journey& journey) {
       if (control.path.find(name) != std::string::npos) return journey.TapAt(control.place);
     }
   }
+  for (const Ref<Label>& label : scenes::All<Label>()) {
+    const std::optional<Vec2> place = ReachablePlace(*label->GetNode()->Parent());
+    if (label->Text() == "結束" && place) return journey.TapAt(*place);
+  }
   journey.Back();
 }
 
