@@ -15,7 +15,11 @@ bool SaveAccount() {
 }
 
 bool LoadAccount() {
-  std::optional<std::string> text = Util::LoadPersistentFile();
+  return LoadAccount(Util::USER_REGIST_FILE);
+}
+
+bool LoadAccount(std::string_view file) {
+  std::optional<std::string> text = Util::LoadPersistentFile(file);
   if (!text) return false;
   const JSON2Object account = JSON2Object::loadJSON2Object(std::move(*text), JSON2Style::SERVER);
   UserData::Get()->SetRegist(account.getString("uuid"), account.getString("key"),

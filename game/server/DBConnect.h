@@ -603,6 +603,7 @@ class DBConnect : public engine::Living {
                                   int lastIncentiveReceived);
   Step DebugSetLocalTime(std::int64_t localUnixTime);
   Step DebugResetLocalTime();
+  Step DebugProtocolTest(JSON2Object json, int ProtID);  // any number, known or not
 
  private:
   // Writes the keys of a request in the order in which the server reads them.

@@ -176,4 +176,8 @@ Step DBConnect::DebugResetLocalTime() {
   return Call(Prot::Debug_DebugResetLocalTime);
 }
 
+Step DBConnect::DebugProtocolTest(JSON2Object json, int ProtID) {
+  return Call({"Debug_ProtocolTest", ProtID}, [json](JSON2Object& body) { body = json; });
+}
+
 }  // namespace game

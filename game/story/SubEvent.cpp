@@ -54,6 +54,7 @@ void SubEvent::SetUp() {
   m_Dialogs = std::make_unique<Dialogs>(*this);
   m_BackLog = std::make_unique<BackLog>(*this);
   m_Titles = std::make_unique<Titles>(*this);
+  if (DebugControls::IsWanted()) m_Debug = std::make_unique<DebugControls>(*this);
 
   charaManager_ = std::make_unique<StoryCharacterManager>(*this);
   miniCharaManager_ = std::make_unique<StoryMiniCharaManager>(*this);
@@ -116,6 +117,7 @@ void SubEvent::OnUpdate() {
   UpdateMenus();
   UpdateBackLog();
   UpdateSkipFade();
+  if (m_Debug) m_Debug->Update(*this);
 }
 
 // --- Small services of the stage ---

@@ -240,6 +240,11 @@ class SubEvent : public SubScene {
                             std::string info);  // among those whom the script lets come along
   int selectCharaID_ = 0;                       // who was chosen
 
+  // --- SubEventDebug.cpp: for those who write the stories; without effect for a player ---
+
+  void SetCaption(std::string_view text);
+  bool TakeDebugReplay();  // whether the chapter's title is to be shown once more
+
  protected:
   void SetUp() override;
 
@@ -248,10 +253,12 @@ class SubEvent : public SubScene {
   struct Dialogs;
   struct BackLog;
   struct Titles;
+  struct DebugControls;
   std::unique_ptr<Menus> m_Menus;
   std::unique_ptr<Dialogs> m_Dialogs;
   std::unique_ptr<BackLog> m_BackLog;
   std::unique_ptr<Titles> m_Titles;
+  std::unique_ptr<DebugControls> m_Debug;  // null while they are closed or hidden
 
   // SubEventControl.cpp
   void UpdateMenus();

@@ -198,6 +198,7 @@ void SubEvent::UpdateSkipFade() {
   }
   // A question that has come up meanwhile would wait for its answer in the dark.
   if (IsAsking()) return HideSkipFade();
+  if (m_Debug && m_Debug->debugTempFlag2_) SetSkipFade(0);
   bool& skips_choices = UserData::Get()->config.skip_select;
   skips_choices = m_Dialogs->skipsChoices->On();
   LocalSave::SaveConfig();

@@ -1,7 +1,9 @@
 // The player's own parts of its template, one record for each of its sources.
 #pragma once
 
+#include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/animation/Animator.h"
@@ -54,6 +56,20 @@ struct SubEvent::BackLog {
 
   Ref<Node> dictionary;
   Ref<engine::Label> word, explanation;
+};
+
+struct SubEvent::DebugControls {
+  static bool IsWanted();
+  explicit DebugControls(SubEvent& scene);
+  void Update(const SubEvent& scene);
+
+  bool debugTempFlag_ = true, debugTempFlag3_ = false;  // only tint their buttons
+  bool debugTempFlag2_ = false;                         // a skip leaves its dark picture out
+  bool debugFlag1_ = false;
+  std::optional<std::int64_t> skipStart;  // milliseconds
+
+  Ref<Node> caption, movie;
+  Ref<engine::Label> skipTime, bgmTime, concertTime;
 };
 
 struct SubEvent::Titles {

@@ -69,12 +69,20 @@ class Title : public SceneBase {
   Step MenuOpen();
   void InitTitle();
   void InitDialog();
-  void DebugSetUp();
-  Step AccountReset();
-  Step OldAssetClear();
   void UpdateShowID();
   void LoadTitleCall();
   Step Ask(std::string text, SimpleFunc OkFunc);
+
+  // --- TitleDebug.cpp: the testers' panel, which the configuration shows ---
+  void DebugSetUp();
+  Step DebugStep(TitleExec exec);
+  Step AccountReset();
+  Step OldAssetClear();
+  Step DebugTutorialEnd();
+  Step LoginBonusReset();
+  Step DebugMenu();
+  Step WebViewTestStep();
+  Step Tell(std::string text);
 
   // --- TitleAccount.cpp: who the player is. These only end when all went well ---
   Step LoginStep();
@@ -91,7 +99,7 @@ class Title : public SceneBase {
 
   Ref<engine::VideoPlayer> m_TitleMovie;
   Ref<UIOCommonButton> m_StartButton, m_MenuButton, m_LogoSkipButton;
-  Ref<UIOCommonButton> m_DebugAccountResetButton, m_DebugOldAssetClearButton;
+  Ref<UIOCommonButton> m_DebugOnButton;
   Ref<engine::Node> m_UICanvasObj, m_DebugObj, m_Invitation;
   Ref<engine::Node> m_LogoCanvasObj, m_LogoCationBaseObj, m_LogoTitleBaseObj, m_LogoBrenmarkBaseObj;
   Ref<engine::Label> m_ShowIDText, m_VersionText;

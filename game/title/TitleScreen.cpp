@@ -10,15 +10,12 @@
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
-#include "game/player/LocalSave.h"
 #include "game/player/UserData.h"
-#include "game/publisher/WebConfig.h"
 #include "game/title/Title.h"
 #include "game/title/TitleMenuWindow.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/util/Clocks.h"
 #include "game/util/Fades.h"
-#include "game/util/GameFiles.h"
 #include "game/util/Objects.h"
 #include "game/util/ScreenPoints.h"
 
@@ -40,8 +37,7 @@ void Title::SetUp() {
   m_ShowIDText = safe->Need<Label>("ShowIDText");
   m_VersionText = safe->Need<Label>("VersionText");
   m_DebugObj = safe->Need("Debug");
-  m_DebugAccountResetButton = m_DebugObj->Need<UIOCommonButton>("AccountResetButton");
-  m_DebugOldAssetClearButton = m_DebugObj->Need<UIOCommonButton>("OldAssetClearButton");
+  m_DebugOnButton = safe->Need<UIOCommonButton>("DebugOnButton");
   m_Invitation = safe->Need("Start");
   m_LogoCanvasObj = Need("LogoCanvas");
   m_LogoCationBaseObj = m_LogoCanvasObj->Need("LogoCautionBack");
@@ -144,10 +140,8 @@ Step Title::TitleStep() {
       co_await Ask(STR_TABLE::SYS_CONTENT_APP_QUIT(), [] { Util::ApplicationQuit(); });
     } else if (m_TitleExec == TitleExec::MENU) {
       co_await MenuOpen();
-    } else if (m_TitleExec == TitleExec::DEBUG_ACCOUNT_RESET) {
-      co_await AccountReset();
-    } else if (m_TitleExec == TitleExec::DEBUG_OLD_ASSET_CLERA) {
-      co_await OldAssetClear();
+    } else if (m_TitleExec != TitleExec::NONE) {
+      co_await DebugStep(m_TitleExec);
     } else {
       co_await NextFrame();
       continue;
@@ -203,56 +197,6 @@ void Title::LoadTitleCall() {
   m_StartCallVoiceID = call.StartCall();
   Sound::Get()->LoadVoiceRes(m_TitleCallVoiceID);
   Sound::Get()->LoadVoiceRes(m_StartCallVoiceID);
-}
-
-// --- For testers; the configuration shows it ---
-
-void Title::DebugSetUp() {
-  m_DebugObj->SetActive(publisher::WebConfigSetting::Current().UseReporter);
-  m_DebugAccountResetButton->SetOnClick([this] { m_TitleExec = TitleExec::DEBUG_ACCOUNT_RESET; });
-  m_DebugOldAssetClearButton->SetOnClick([this] { m_TitleExec = TitleExec::DEBUG_OLD_ASSET_CLERA; });
-}
-
-// What the old player has seen and chosen on this device.
-static void ForgetChoices() {
-  LocalSave::ResetShopCheckFlag();
-  LocalSave::ResetScoutCheckFlag();
-  LocalSave::ResetTempAvatarCheckFlag();
-  LocalSave::ResetTempAvatarDeckInfo();
-  LocalSave::ResetAvatarForceCancelFlags();
-  LocalSave::ResetAvatarForceCancelFlagsInFreePractice();
-  LocalSave::ResetTempAvatarFreePracticeDeckInfo();
-  UserData* user = UserData::Get();
-  user->campaignlink_info.InitSkip();
-  LocalSave::SaveCampaignLinkSkipInfo();
-  user->tradegoodsopen_info.InitOpen();
-  LocalSave::SaveLimitedTradeGoodsOpenInfo();
-}
-
-Step Title::AccountReset() {
-  bool isSure = false;
-  co_await Ask(
-      "刪除帳號資料。|請注意，|如未設定好資料轉移的情況下|可能會無法再次以相同帳號進行遊戲。||"
-      "確定要刪除帳號資料嗎？",
-      [&isSure] { isSure = true; });
-  if (!isSure) co_return;
-  Util::RemovePersistentFile();
-  ForgetChoices();
-  Util::ResetLocalTime();
-  UserData::Get()->InitAccount();
-  UpdateShowID();
-  co_await LoginStep();
-  Root::Get()->SetConnectingEffect(false);
-  co_await DialogStep(ConstText::DialogText(STR_TABLE::SYS_HEADING_CHECK(), "已刪除帳號資料。"));
-}
-
-Step Title::OldAssetClear() {
-  bool isSure = false;
-  co_await Ask("是否要刪除已刪除的快取檔案的旗標？", [&isSure] { isSure = true; });
-  if (!isSure) co_return;
-  Util::RemoveGameFile(Util::CURRENT_BUILD_MARK);
-  co_await DialogStep(
-      ConstText::DialogText(STR_TABLE::SYS_HEADING_CHECK(), "下次登入時|將刪除所有快取檔案。"));
 }
 
 }  // namespace game

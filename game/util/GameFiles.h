@@ -64,7 +64,7 @@ inline constexpr char CURRENT_BUILD_MARK[] = "uv2020338";
 
 inline constexpr char USER_REGIST_FILE[] = "regist";
 bool SavePersistentFile(std::string_view data);  // false: the old one is still there
-std::optional<std::string> LoadPersistentFile();
+std::optional<std::string> LoadPersistentFile(std::string_view name = USER_REGIST_FILE);  // or a copy of it
 void RemovePersistentFile();
 
 }  // namespace game::Util

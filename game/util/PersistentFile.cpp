@@ -61,8 +61,8 @@ bool SavePersistentFile(std::string_view data) {
   return SaveFile(PersistentPath(USER_REGIST_FILE), file);
 }
 
-std::optional<std::string> LoadPersistentFile() {
-  std::optional<std::string> file = LoadFile(PersistentPath(USER_REGIST_FILE));
+std::optional<std::string> LoadPersistentFile(std::string_view name) {
+  std::optional<std::string> file = LoadFile(PersistentPath(name));
   if (!file || !file->starts_with(SEALED)) return file;
   const std::optional<std::string> secret = DeviceSecret();
   if (secret && file->size() > SEALED.size() + START + MARK) {

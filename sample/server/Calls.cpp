@@ -185,7 +185,8 @@ void World::Run(Call& call, CallHandler handler) {
 std::string World::Answer(int protocol, std::string_view body) {
   const Json request = ReadUntrusted(body);
   Call call{*this, protocol, request};
-  call.time = clock::UnixSeconds();
+  const std::int64_t now = call.time = clock::UnixSeconds();
+  const auto has_own_clock = [&] { return switches.testers && call.player && call.Me().has_own_clock; };
   auto entry = Entries().find(protocol);
   std::string digest;
   int asker = 0;
@@ -207,11 +208,13 @@ std::string World::Answer(int protocol, std::string_view body) {
       digest = ToHex(Md5(std::to_string(protocol) + ":" + std::string(body)));
       if (call.Me().answered.request == digest) return call.Me().answered.reply;
       asker = call.Me().id;
+      if (has_own_clock()) call.time += call.Me().clock_ahead;
     }
     Run(call, entry->second.handler);
   }
 
-  Json reply = {{"code", call.code}, {"message", call.message}, {"tid", NewSecret()}, {"svrtm", call.time}};
+  Json reply = {{"code", call.code}, {"message", call.message}, {"tid", NewSecret()}, {"svrtm", now}};
+  if (has_own_clock()) reply["lctm"] = now + call.Me().clock_ahead;
   if (call.player) reply.update(PurseOf(call.Me()));
   reply.update(call.reply);
   std::string text = reply.dump(-1, ' ', false, Json::error_handler_t::replace);

@@ -10,8 +10,6 @@ constexpr struct {
   int protocol;
   const char* reply;
 } LEAST_REPLIES[] = {
-    {Prot::Debug_DebugSetLocalTime, "{}"},
-    {Prot::Debug_DebugResetLocalTime, "{}"},
 };
 
 void GiveLeast(Call& call) {

@@ -243,6 +243,8 @@ struct Player {
 
   // --- Settings ---
   bool notify_lp = true, notify_draws = true, notify_practice = true, notify_at_night = false;
+  bool has_own_clock = false;    // a tester's, which runs
+  std::int64_t clock_ahead = 0;  // so many seconds ahead of the server's
 
   void Fields(auto field);
 };
@@ -332,6 +334,8 @@ void Player::Fields(auto field) {
   field("notify_draws", notify_draws);
   field("notify_practice", notify_practice);
   field("notify_at_night", notify_at_night);
+  field("has_own_clock", has_own_clock);
+  field("clock_ahead", clock_ahead);
 }
 
 }  // namespace sample

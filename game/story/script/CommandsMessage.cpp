@@ -113,7 +113,12 @@ Turn Nothing(Interpreter&) {
 }
 STORY_COMMAND("台本出力", Nothing);
 STORY_COMMAND("非台本出力", Nothing);
-STORY_COMMAND("見出し変更", Nothing);
+
+Turn ChangeCaption(Interpreter& story) {
+  story.Scene().SetCaption(story.ExchangedText());
+  return Turn::NOW;
+}
+STORY_COMMAND("見出し変更", ChangeCaption);
 
 // --- Who talks ---
 

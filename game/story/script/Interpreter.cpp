@@ -78,6 +78,7 @@ engine::Step Interpreter::RunTag(int index) {
   std::int64_t served = -1;  // the frame whose back key has been looked at
   for (;;) {
     if (served != engine::clock::FrameNumber()) {
+      if (Scene().TakeDebugReplay()) co_await Scene().StartEffect(0);
       served = engine::clock::FrameNumber();
       ServeBackKey();
     }

@@ -37,8 +37,9 @@ const bool NAMES = AnswerCall(Prot::Tutorial_SetUserHeroineName, [](Call& call) 
 });
 
 const bool CARD = AnswerCall(Prot::Tutorial_PushCard, [](Call& call) {
-  Require(MainStep(call.Me()) <= Guide::Step::GET_CARD_1 && call.Number("cdid") == Guide::GACHA_1_CARD,
-          INVALID_INPUT, "no such card is given now");
+  // A tester's jump fetches it after stories that have moved the guide on.
+  const bool is_due = MainStep(call.Me()) <= Guide::Step::GET_CARD_1 || call.world.switches.testers;
+  Require(is_due && call.Number("cdid") == Guide::GACHA_1_CARD, INVALID_INPUT, "no such card is given now");
   Gains gains(call.MyTurn());
   const int slot = gains.GiveCard(Guide::GACHA_1_CARD);
   MoveGuide(call);
