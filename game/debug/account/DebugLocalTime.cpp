@@ -60,11 +60,12 @@ Step DebugLocalTime::MainStep() {
   co_await Connecting(Terminate());
 }
 
-// Impossible fields give a date long before 1970.
+// On the calendar clock, as the game shows its dates. Impossible fields give a date long before 1970.
 std::optional<std::int64_t> DebugLocalTime::LocalTime() const {
   const auto at = [this](TimeUnit unit) { return static_cast<int>(m_NumberPicker[unit]->Value()); };
-  const std::int64_t time =
-      DateTime(at(YEAR), at(MONTH), at(DAY), at(HOUR), at(MINUTE), at(SECOND), DateKind::LOCAL).UnixSeconds();
+  const std::int64_t time = DateTime(at(YEAR), at(MONTH), at(DAY), at(HOUR), at(MINUTE), at(SECOND))
+                                .FromZone(Date::JAPANESE_TIMEZONE)
+                                .UnixSeconds();
   return time >= 0 && time <= LATEST ? std::optional(time) : std::nullopt;
 }
 

@@ -70,7 +70,7 @@ TEST_F(AccountToolsTest, TheTitlesPanelEndsTheFirstRun) {
   for (const auto& [button, tool] :
        {std::pair("SoundTestButton", "DebugSound"), {"SpineDebugButton", "DebugSpine"}}) {
     Press(journey, std::string("Debug/") + button);
-    const std::string close = std::string(tool) + "/UICanvas/UI/CloseButton";
+    const std::string close = std::string(tool) + "/UICanvas/UI/BackButton";
     AgreeUntil(journey, close);
     journey.Shot(tool);
     Press(journey, close);
@@ -163,7 +163,7 @@ TEST_F(AccountToolsTest, AnotherDayBringsItsLoginBonus) {
   Press(journey, window + "OKButton");
   WaitForMenu(journey);
   journey.Shot("both");
-  EXPECT_NEAR(Util::JapaneseDate().SubSecond(Util::SvrJapaneseDate()), 3 * Date::DAY, Date::DAY * 2 / 3);
+  EXPECT_NEAR(Util::JapaneseDate().SubSecond(Util::SvrJapaneseDate()), 3 * Date::DAY, Date::MINUTE);
   m_Agreed.clear();
   LeaveMenu(journey);
   EXPECT_TRUE(
@@ -217,6 +217,17 @@ TEST_F(AccountToolsTest, TheFirstRunBeginsAgainAtAChosenStep) {
     EXPECT_EQ(me.guides[Tutorial::CHANNEL_MAIN], Tutorial::Step::PRE_GIFT);
     for (int quest = 1; quest <= 16; ++quest) EXPECT_EQ(me.quests[quest].cleared, quest <= 15) << quest;
   });
+  GoToTitle(journey);
+  journey.Tap(TITLE);
+  journey.WaitFor(
+      "the game to go on there",
+      [&] {
+        Agree(journey);
+        return scenes::Current() == "Main" && UserData::Get()->m_TutorialStep > Tutorial::Step::PRE_GIFT;
+      },
+      120);
+  journey.Wait(3);
+  journey.Shot("there");
 }
 
 TEST_F(AccountToolsTest, AJumpToTheEndPlaysTheConcertToo) {
