@@ -10,10 +10,12 @@
 namespace game {
 namespace {
 
+// In small letters, so that its lines fit the dialog.
 constexpr char RULES[] =
+    "<size=21>"
     "最大レベルが同じ、且つ、経験値テーブルが同じグループの\nキャラ同士の場合のみ同時選択が可能です。\n\n"
     "「可能な限り多く選択」は所属キャラが最多の\nグループ内の全てのキャラを全て選択します。\n\n"
-    "「同グループ内全て選択」は選択中のキャラが所属する\nグループ内の全てのキャラを全て選択します。";
+    "「同グループ内全て選択」は選択中のキャラが所属する\nグループ内の全てのキャラを全て選択します。</size>";
 
 // Wide blanks keep the numbers of all rows in line.
 std::string Fraction(std::string_view caption, int value, std::size_t width, int most) {

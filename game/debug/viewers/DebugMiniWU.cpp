@@ -1,12 +1,12 @@
 // Pages through the small faces that stories show in their talk window.
-#include "game/debug/kit/DebugTool.h"
 #include "game/debug/kit/Stepper.h"
+#include "game/debug/viewers/PictureViewer.h"
 #include "game/debug/viewers/WordList.h"
 #include "game/story/cast/StoryCharacter.h"
 
 namespace game {
 
-class DebugMiniWU : public DebugTool {
+class DebugMiniWU : public PictureViewer {
   enum class MainExec { NONE, CLOSE, BGCOLOR };
 
   void SetUp() override;
@@ -20,18 +20,14 @@ class DebugMiniWU : public DebugTool {
   std::vector<ScriptWord> m_Pairs;
   int m_Index = 0;
   bool b_BgColor = true;  // black
-  Ref<Node> m_AllObj;
   Ref<EditList> m_List;
 };
 
 ENGINE_COMPONENT(DebugMiniWU);
 
 void DebugMiniWU::SetUp() {
-  DebugTool::SetUp();
-  m_AllObj = m_Canvas->Need("All");
+  PictureViewer::SetUp();
   m_List = m_AllObj->Need<EditList>("WUListScroll");
-  m_Canvas->Need<UIOCommonButton>("Bg")->SetOnClick([this] { m_AllObj->SetActive(true); });
-  m_AllObj->Need<UIOCommonButton>("HideButton")->SetOnClick([this] { m_AllObj->SetActive(false); });
   BindButton(m_AllObj, "BgColorButton", m_MainExec, MainExec::BGCOLOR);
   BindButton(m_AllObj, "BackButton", m_MainExec, MainExec::CLOSE);
   BindStepper(m_AllObj->Need("Number"), [this](int step) {
@@ -63,7 +59,7 @@ void DebugMiniWU::InitMain() {
 }
 
 void DebugMiniWU::UpdateBgColor() {
-  m_AllObj->Need<Label>("BgColorButton/Text")->SetText(b_BgColor ? "背景:黒" : "背景:白");
+  SetText("BgColorButton/Text", b_BgColor ? "背景:黒" : "背景:白");
   Need<Camera>("CutinBg/BgCamera")->SetClearColor(b_BgColor ? Color{0, 0, 0, 1} : WHITE);
 }
 
@@ -74,8 +70,8 @@ std::string DebugMiniWU::NumberText(int index) const {
 void DebugMiniWU::Select(int index) {
   if (m_Pairs.empty()) return;
   m_Index = index;
-  m_AllObj->Need<Label>("Number/Text")->SetText(NumberText(index));
-  m_AllObj->Need<Label>("Number/Text_Name")->SetText(m_Pairs[index].def);
+  SetText("Number/Text", NumberText(index));
+  SetText("Number/Text_Name", m_Pairs[index].def);
   const Ref<RawImage> picture = m_Canvas->Need<RawImage>("MiniWUCanvas");
   ClearPicture(picture);
   LoadAddressableTexture(OwnLoader(), picture, "wu_" + m_Pairs[index].conv);

@@ -1,3 +1,6 @@
+#include "game/master/MUtility.h"
+#include "game/master/MasterData.h"
+#include "game/master/data/MChara.h"
 #include "game/player/FreePracticeData.h"
 #include "tests/journeys/debug/TesterVisit.h"
 
@@ -23,6 +26,26 @@ class GrowthTools : public TesterVisit {
     journey.Wait(1);
   }
   static int PracticeLevel(int chara) { return FreePracticeData::Get()->m_CharaStatus.Get(chara).Level; }
+
+  // Out of the menu and through the members' hub, as a player goes.
+  static void Visit(pilot::Journey& journey, std::initializer_list<const char*> way) {
+    LeaveMenu(journey);
+    journey.Tap("BottomMiddle/CardButton");
+    for (const char* part : way) {
+      journey.Wait(3);
+      journey.Tap(part);
+    }
+    journey.Wait(3);
+  }
+  // What the list of members says under somebody's name.
+  static std::string MemberStatus(int chara, const std::string& part) {
+    for (const Ref<Label>& label : scenes::FindAnywhere("MemberTop")->GetAllBelow<Label>(false)) {
+      if (label->Text() != MasterData::Get()->mChara->Get(chara)->name) continue;
+      const Ref<Label> status = label->GetNode()->Parent()->Need<Label>("Status/" + part);
+      return status->GetNode()->ActiveInTree() ? status->Text() : "hidden";
+    }
+    return "not listed";
+  }
 };
 
 TEST_F(GrowthTools, TrustIsRaisedAndReset) {
@@ -56,11 +79,14 @@ TEST_F(GrowthTools, TrustIsRaisedAndReset) {
   const int level = std::stoi(TextOf(row + "/Trust/Num"));
   EXPECT_GE(level, 2);
   journey.Shot("edited");
+  const int trustInFirst = std::stoi(TextOf(raise + "BottomCenter/Chara/Trust/Num"));
   journey.Tap(raise + "BottomCenter/Chara/Plus");
   journey.Tap(raise + "TopLeft/GetButton");
   Confirm(journey, "all-asked");
   Confirm(journey, "all-granted");
   journey.Tap(raise + "BottomLeft/CharaMaxButton");
+  journey.Run(2);
+  const std::string trustInSecond = TextOf(raise + "BottomCenter/Chara/Trust/MaxNum");
   journey.Tap(raise + "BottomRight/OKButton");
   for (int tries = 0; tries < 30 && !IsMenuIdle(); ++tries) {  // past what the trust has opened
     journey.Wait(1);
@@ -68,8 +94,6 @@ TEST_F(GrowthTools, TrustIsRaisedAndReset) {
     if (!IsMenuIdle()) journey.Back();
   }
   EXPECT_EQ(user.GetCardStatusTrustLv(LACKING), level);
-  const int trustInSecond = user.GetCharaStartusTrustLv(2);
-  EXPECT_GT(trustInSecond, 3);
 
   const std::string reset = "DebugTrustReset/UICanvas/SafeArea/";
   Open(journey, "親密度リセット", reset + "Window");
@@ -82,7 +106,11 @@ TEST_F(GrowthTools, TrustIsRaisedAndReset) {
   journey.Tap(reset + "BottomRight/OKButton");
   WaitForMenu(journey);
   EXPECT_EQ(user.GetCardStatusTrustLv(LACKING), 0);
-  EXPECT_EQ(user.GetCharaStartusTrustLv(2), trustInSecond);
+
+  Visit(journey, {"ButtonObj/LeftDown/Button8"});
+  journey.Shot("members");
+  EXPECT_EQ(MemberStatus(1, "Trust/txt_CurrentValue"), std::to_string(trustInFirst - level));
+  EXPECT_EQ(MemberStatus(2, "Trust/txt_CurrentValue"), trustInSecond);
 }
 
 TEST_F(GrowthTools, CostumesOfSeveralCharactersAreGrantedOnTheWayOut) {
@@ -98,6 +126,11 @@ TEST_F(GrowthTools, CostumesOfSeveralCharactersAreGrantedOnTheWayOut) {
   journey.Shot("characters");
   tap("主人公");
   for (const char* costume : {"花鐘洋裝", "海灘背心", "花鐘洋裝"}) tap(costume);
+  const std::string lent = ScrollToRow(journey, list, "借來的茶園外套");
+  EXPECT_EQ(TextOf(lent + "/Num"), "条件付き\n入手中");
+  journey.Tap(lent);
+  journey.Wait(0.5);
+  EXPECT_EQ(TextOf(lent + "/Num"), "正式入手\n予定");
   journey.Shot("heroine");
   journey.Tap(back);
   tap("雷晴");
@@ -108,10 +141,16 @@ TEST_F(GrowthTools, CostumesOfSeveralCharactersAreGrantedOnTheWayOut) {
   Confirm(journey, "asked");
   Confirm(journey, "granted");
   WaitForMenu(journey);
-  for (const auto& [id, isGranted] : {std::pair(5, false), std::pair(6, true), std::pair(9002, true)}) {
+  for (const auto& [id, isGranted] : {std::pair(5, false), {6, true}, {8, true}, {9002, true}}) {
     EXPECT_EQ(UserData::Get()->IsHaveAvatar(id), isGranted) << id;
     WithPlayer([&](sample::Player& me) { EXPECT_EQ(me.avatars.owned.contains(id), isGranted) << id; });
   }
+  EXPECT_FALSE(UserData::Get()->IsTempGettingAvatar(8));
+
+  Visit(journey, {"ButtonObj/LeftTop/Button5", "CharaChange_Poster/btn_Display",
+                  "CharaChange_Poster/btn_Change_Heroine"});
+  journey.Shot("closet");
+  EXPECT_EQ(TextOf("ClosetWindow/window_001/CostumeNum/txt_Num"), "3/8");
 }
 
 TEST_F(GrowthTools, PracticeLevelsAreSetAndResetAndRunsCounted) {
@@ -157,7 +196,7 @@ TEST_F(GrowthTools, PracticeLevelsAreSetAndResetAndRunsCounted) {
 
   Open(journey, "自主練回数実行", window + "ScrollV");
   for (const auto& [name, count] :
-       {std::pair("ID: 2, 名稱: 整首走一次", true), std::pair("ID: 4, 名稱: 去年的集訓", false)}) {
+       {std::pair("ID: 1, 名稱: 音階三遍", true), std::pair("ID: 4, 名稱: 去年的集訓", false)}) {
     const std::string picker = ScrollToRow(journey, window + "ScrollV", name) + "/window/Picker/";
     journey.Hold(picker + "PlusButton", 1.5);
     journey.Run(2);
@@ -171,9 +210,19 @@ TEST_F(GrowthTools, PracticeLevelsAreSetAndResetAndRunsCounted) {
     EXPECT_EQ(me.practice.standings[1].level, 1);
     EXPECT_EQ(me.practice.standings[2].level, 7);
     EXPECT_EQ(me.practice.standings[2].exp, 12);
-    EXPECT_TRUE(me.practice.finished.contains(2));
+    EXPECT_TRUE(me.practice.finished.contains(1));
     EXPECT_FALSE(me.practice.finished.contains(4));
   });
+
+  // The scales were all that stood before the whole piece.
+  Visit(journey, {"ButtonObj/CenterRight/Button4"});
+  journey.Tap(RowWith("FreePracticeSelect/window/ScrollV/ScrollV/Scroll/Content", "整首走一次"));
+  journey.Wait(2);
+  journey.Tap("Page1/Chara1/Change");
+  journey.Wait(3);
+  journey.Shot("members");
+  EXPECT_EQ(MemberStatus(1, "txt_Value"), MasterData::Texts().free_practice9() + "1");
+  EXPECT_EQ(MemberStatus(2, "txt_Value"), MasterData::Texts().free_practice9() + "7");
 }
 
 TEST_F(GrowthTools, ResultsArePreviewedAndLeaveThePlayerAsBefore) {
@@ -198,6 +247,10 @@ TEST_F(GrowthTools, ResultsArePreviewedAndLeaveThePlayerAsBefore) {
       journey.Shot("page");
       journey.Tap(Format("{0}/UICanvas/Page{1}/NextButton", screen, page));
     }
+    for (const char* button : {"CharaMinusButton", "CharaMinusButton", "LoadButton"})
+      journey.Tap(tool + button);
+    journey.WaitForPart(Format("Debug{0}/UICanvas/Dialog", screen));  // the last character has no card
+    journey.Wait(1.2);
     journey.Tap(tool + "CloseButton");
     WaitForMenu(journey);
     EXPECT_FALSE(DebugFlag::Value(DebugFlag::Type::RESULT_CHECK));

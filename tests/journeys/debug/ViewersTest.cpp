@@ -144,6 +144,18 @@ TEST_F(Viewers, Stills) {
   EXPECT_EQ(Text(ui + "Name/Text"), "屋頂上的瓦瓦");
   journey.Back();
   WaitForMenu(journey);
+
+  // A still that nobody has drawn yet, although the gallery is to show it.
+  MayLack({"bg_ev_000000777"});
+  auto undrawn = std::make_shared<MStoryStillConstData::One>();
+  undrawn->id_ = undrawn->imageId_ = 777;
+  undrawn->gallery_ = true;
+  MasterData::Get()->mStoryStillConstData->Put(undrawn);
+  Open(journey, "still test", ui + "Number");
+  for (const char* button : {"Number/Minus", "LoadButton"}) Press(journey, ui + button);
+  journey.WaitFor("the red verdict", [&] { return Text(ui + "Thumb/Message").starts_with(RED); });
+  journey.Shot("undrawn");
+  Close(journey, ui + "CloseButton");
 }
 
 TEST_F(Viewers, Films) {
