@@ -65,7 +65,7 @@ SubEvent::DebugControls::DebugControls(SubEvent& scene) {
 }
 
 void SubEvent::DebugControls::Update(const SubEvent& scene) {
-  caption->SetActive(!movie->ActiveInTree());
+  caption->SetActive(hasCaption && !movie->ActiveInTree());
   bgmTime->SetText(Format("{0:0.00}", scene.soundManager_->GetPlayTimeBGM()));
   concertTime->SetText(Format("{0:0.00}", scene.parent_->conditionData_->concertTime_));
 
@@ -76,7 +76,10 @@ void SubEvent::DebugControls::Update(const SubEvent& scene) {
 }
 
 void SubEvent::SetCaption(std::string_view text) {
-  if (m_Debug) m_Debug->caption->Need<TextMessage>("TextMessage")->SetText(text, false);
+  if (!m_Debug) return;
+  m_Debug->hasCaption = !text.empty();
+  m_Debug->caption->SetActive(true);
+  m_Debug->caption->Need<TextMessage>("TextMessage")->SetText(text, false);
 }
 
 bool SubEvent::TakeDebugReplay() {

@@ -66,6 +66,7 @@ struct SubEvent::DebugControls {
   bool debugTempFlag_ = true, debugTempFlag3_ = false;  // only tint their buttons
   bool debugTempFlag2_ = false;                         // a skip leaves its dark picture out
   bool debugFlag1_ = false;
+  bool hasCaption = false;
   std::optional<std::int64_t> skipStart;  // milliseconds
 
   Ref<Node> caption, movie;

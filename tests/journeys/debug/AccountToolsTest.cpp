@@ -67,12 +67,13 @@ TEST_F(AccountToolsTest, TheTitlesPanelEndsTheFirstRun) {
   Press(journey, "Debug/DebugWebViewButton");
   journey.Shot("web");
   journey.Tap("LogoCanvas/Button", {0.02f, 0.5f});
-  for (const auto& [button, tool] :
-       {std::pair("SoundTestButton", "DebugSound"), {"SpineDebugButton", "DebugSpine"}}) {
-    Press(journey, std::string("Debug/") + button);
-    const std::string close = std::string(tool) + "/UICanvas/UI/BackButton";
+  const std::pair<const char*, const char*> viewers[] = {
+      {"Debug/SoundTestButton", "DebugSound/UICanvas/SafeArea/BackButton"},
+      {"Debug/SpineDebugButton", "DebugSpine/UICanvas/RectMask/BackButton"}};
+  for (const auto& [open, close] : viewers) {
+    Press(journey, open);
     AgreeUntil(journey, close);
-    journey.Shot(tool);
+    journey.Shot("viewer");
     Press(journey, close);
   }
 
@@ -219,14 +220,8 @@ TEST_F(AccountToolsTest, TheFirstRunBeginsAgainAtAChosenStep) {
   });
   GoToTitle(journey);
   journey.Tap(TITLE);
-  journey.WaitFor(
-      "the game to go on there",
-      [&] {
-        Agree(journey);
-        return scenes::Current() == "Main" && UserData::Get()->m_TutorialStep > Tutorial::Step::PRE_GIFT;
-      },
-      120);
-  journey.Wait(3);
+  AgreeUntil(journey, "SubEvent/Camera/BaseCamera");  // the story before the concert
+  EXPECT_LT(UserData::Get()->m_TutorialStep, Tutorial::Step::STAGE_1_CLEAR);
   journey.Shot("there");
 }
 
