@@ -226,7 +226,7 @@ void BecomeRich(World& world, Player& player) {
   Finish(world, player);
   const Turn turn{world.AllTables(), player, player.lp_time};
   Gains gains(turn);
-  for (const auto& [id, card] : turn.tables.cards->GetAll()) gains.GiveCard(id);
+  for (const auto& [id, card] : turn.tables.released_cards->GetAll()) gains.GiveCard(id);
   for (const auto& [id, quest] : turn.tables.quests->GetAll()) ClearOnce(turn, gains, id);
   for (const auto& [id, item] : turn.tables.items->GetAll()) gains.Give(game::ItemType::ITEM, id, TEN);
   for (auto& [slot, card] : player.cards) {

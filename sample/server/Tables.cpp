@@ -114,11 +114,20 @@ class Reader {
 
   template <class Table>
   void operator()(std::shared_ptr<Table>& table, const std::string& name) const {
-    table = Table::Create(Released(Read(name)));
-    if (!table) table = std::make_shared<Table>();
+    Parse(table, Released(Read(name)));
+  }
+  template <class Table>
+  void Whole(std::shared_ptr<Table>& table, const std::string& name) const {
+    Parse(table, Read(name));
   }
 
  private:
+  template <class Table>
+  static void Parse(std::shared_ptr<Table>& table, std::string text) {
+    table = Table::Create(std::move(text));
+    if (!table) table = std::make_shared<Table>();
+  }
+
   // Without the rows that name a release which has not come yet.
   std::string Released(std::string text) const {
     const std::vector<std::string> columns = Split(text.substr(0, text.find_first_of("\r\n")), ",");
@@ -150,7 +159,8 @@ Tables::Tables(const std::string& folder, const std::string& texts, std::int64_t
   read(ranks, "csv/exp");
   read(characters, "csv/chara");
   read(persons, "story_csv_story_chara_data");
-  read(cards, "csv/card");
+  read(released_cards, "csv/card");
+  read.Whole(cards, "csv/card");
   read(card_levels, "csv/card_exp");
   read(blooms, "csv/card_limitover_param");
   read(bloom_prices, "csv/blooming_tables");

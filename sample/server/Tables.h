@@ -102,7 +102,8 @@ struct Tables {
 
   std::shared_ptr<game::MChara> characters;
   std::shared_ptr<game::MStoryCharaData> persons;
-  std::shared_ptr<game::MCard> cards;
+  std::shared_ptr<game::MCard> cards;  // also those to come, which only testers get
+  std::shared_ptr<game::MCard> released_cards;
   std::shared_ptr<game::CardInfo> card_levels;
   std::shared_ptr<game::MCardLimitOverParam> blooms;
   std::shared_ptr<game::MCardBloomingTables> bloom_prices;

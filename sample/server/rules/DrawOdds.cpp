@@ -27,7 +27,7 @@ Urn<Rarity> OddsOf(const Tables& tables, const game::MGachaGoods::One& goods, in
   for (const auto& row : tables.draw_rarities->GetList(goods.tables)) {
     Rarity rarity{row->rarity};
     for (const Prize& prize : tables.draw_prizes->GetDrop(goods.gacha_id, row->rarity)) {
-      if (tables.cards->Get(prize->card_id) || tables.items->Get(prize->item_id))
+      if (tables.released_cards->Get(prize->card_id) || tables.items->Get(prize->item_id))
         rarity.prizes.Add(prize, prize->pick_up > 0 ? FEATURED_WEIGHT : 1);
     }
     if (rarity.prizes.total > 0 && row->rarity >= lowest) odds.Add(std::move(rarity), row->probability);

@@ -209,7 +209,7 @@ const bool DRAW = AnswerCall(Prot::Run_Gacha, [](Call& call) {
 Prize ChosenPrize(Call& call, int gacha_id) {
   const Tables& tables = call.world.AllTables();
   const Prize prize = tables.draw_prizes->Get(call.Number("gachaDropID"));
-  Require(prize && prize->gacha_id == gacha_id && tables.cards->Get(prize->card_id), INVALID_INPUT,
+  Require(prize && prize->gacha_id == gacha_id && tables.released_cards->Get(prize->card_id), INVALID_INPUT,
           "not a card of this case");
   return prize;
 }

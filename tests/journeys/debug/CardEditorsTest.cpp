@@ -2,16 +2,34 @@
 
 #include "game/card/data/MSkillRoadGroup.h"
 #include "game/master/MasterData.h"
+#include "game/player/FreePracticeData.h"
 #include "game/player/HaveAssistCard.h"
 #include "game/player/HaveCard.h"
+#include "game/player/Tutorial.h"
+#include "game/ui/ImageControl.h"
 #include "sample/server/rules/Chance.h"
 #include "tests/journeys/debug/TesterVisit.h"
+#include "tests/journeys/people/HubVisit.h"
 #include "tests/sample/server/AssistTables.h"
 
 namespace game {
 namespace {
 
 using testing::HasSubstr;
+
+struct Hub : HubVisit {
+  using HubVisit::Tap, HubVisit::TextOf, HubVisit::CARDS;
+
+  // In the open list of cards, which must fit into view.
+  static std::string CellOf(int card_id) {
+    const UserData& user = *UserData::Get();
+    std::vector<int> slots = HaveCard::GetSortHaveCard(*user.cardSortFilter, user.haveCard, {}, {}, {}, {});
+    if (!user.cardSortOrder) std::ranges::reverse(slots);
+    const int place = static_cast<int>(std::ranges::find(slots, user.GetCardSlot(card_id)) - slots.begin());
+    scenes::FindAnywhere(CARDS)->Child(place / UiCardList::NODE_NUM)->SetName("Wanted");
+    return Format("{0}/Wanted/Node_card_{1}/card_000_dummy", CARDS, place % UiCardList::NODE_NUM + 1);
+  }
+};
 
 class CardToolsVisit : public TesterVisit {
  protected:
@@ -163,6 +181,85 @@ TEST_F(CardToolsVisit, TheEditorTakesACardUpAndDownAndKeepsTheRest) {
   WaitForMenu(journey);
 }
 
+// Each value comes down from a higher one, so that nothing remembered of that may show.
+TEST_F(CardToolsVisit, TheOrdinaryScreensShowWhatTheEditorHasSet) {
+  pilot::Journey journey("debug-card-afterwards", StartAsTester("done"));
+  GoToMenu(journey);
+  const std::size_t owned = UserData::Get()->haveCard.Count();
+  OpenEditor(journey);
+  StepTo(journey, 33000);
+  Command(journey, "UI/GetCardButton");
+  Command(journey, "UI/DropCardButton");
+  StepTo(journey, 53000);
+  Command(journey, "UI/GrowAllMaxButton");
+  Tap(journey, "UI/GrowEditButton");
+  for (const auto& [button, times] : {std::pair("Plus", 3), std::pair("Minus", 1)}) {
+    Tap(journey, EDIT_TRUST);
+    Tap(journey, std::string("EditTrustDialog/Window/Trust/") + button, times);
+    Command(journey, "EditTrustDialog/Window/OKButton");
+  }
+  Tap(journey, EDIT_PANEL);
+  Tap(journey, std::string(ROAD) + "Node3/TopPanel");
+  Tap(journey, std::string(ROAD) + "Node2/MiddlePanel");
+  Command(journey, "EditPanelDialog/Window/OKButton");
+  Tap(journey, EDIT_BLOOM);
+  Tap(journey, "EditBloomDialog/Window/Stars/Minus", 4);
+  Command(journey, "EditBloomDialog/Window/OKButton");
+  Tap(journey, EDIT_LEVEL);
+  StepPicker(journey, m_Canvas + "EditLevelDialog/Window/Level/Frame", 37 - OnServer(53000).level);
+  Command(journey, "EditLevelDialog/Window/OKButton");
+  EXPECT_EQ(Status(), "3凸   -   レベル：37 / 77 | パネル：3 / 24   -   親密度：2 / 10");
+  Close(journey);
+  LeaveMenu(journey);
+
+  Hub::Tap(journey, "BottomMiddle/CardButton", 3);
+  Hub::Tap(journey, "ButtonObj/CenterRight/Button1", 2.5);  // to the skill road
+  journey.Shot("list");
+  EXPECT_EQ(Hub::TextOf("CardList1/Safe/window_011/txt_Num"), std::to_string(owned + 1));
+  journey.Hold(Hub::CellOf(53000), 1.2);
+  journey.Wait(1.5);
+  journey.Shot("detail");
+  const std::string detail = "CardDetail/UICanvas/Window/";
+  EXPECT_EQ(Hub::TextOf(detail + "Title/Lv/Text"), R"(37/<size="18">77</size>)");
+  EXPECT_EQ(Hub::TextOf(detail + "Title/Trust/Text"), R"(2/<size="18">10</size>)");
+  const auto isLit = [](const Ref<Node>& star) { return star->Get<ImageControl>()->m_Index == 0; };
+  EXPECT_EQ(std::ranges::count_if(scenes::FindAnywhere(detail + "Card/Mask/Limitover")->Children(), isLit),
+            3);
+  Hub::Tap(journey, detail + "Btn_OK");
+
+  journey.Tap(Hub::CellOf(53000));
+  AgreeUntil(journey, "Group1/TopPanel/GetIcon");
+  journey.Shot("road");
+  for (const auto& [panel, isOpen] : {std::pair("Group1/MiddlePanel", true),
+                                      {"Group2/TopPanel", true},
+                                      {"Group2/MiddlePanel", false},
+                                      {"Group3/TopPanel", false}}) {
+    EXPECT_EQ(IsShown(std::string(panel) + "/GetIcon"), isOpen) << panel;
+  }
+}
+
+TEST_F(CardToolsVisit, ACardStaysWhileThereIsAReason) {
+  pilot::Journey journey("debug-card-kept", StartAsTester("done"));
+  GoToMenu(journey);
+  OpenEditor(journey);
+  StepTo(journey, 53000);
+  Command(journey, "UI/GetCardButton");
+  UserData& user = *UserData::Get();
+  const auto card = user.GetHaveCardId(53000);
+  user.haveCard.Clear();
+  user.haveCard.Set(card->slot_, card);
+  const FreePracticeData::Deck deck{MasterData::GetAvataID(53000), 0, 0, 0, 0};
+  for (int index = 0; index < FreePracticeData::DeckCount; ++index) {
+    const auto held = index == 1 ? deck : FreePracticeData::Deck(deck.size());
+    FreePracticeData::Get()->SetDeckByIndex(index, held, held);
+  }
+  user.m_TutorialStep = Tutorial::Step::END - 1;
+  EXPECT_EQ(Command(journey, "UI/DropCardButton"),
+            "自主練デッキ2に同キャラを設定中\n2枚以下にはできません\nなので未所持にできません");
+  EXPECT_EQ(user.m_TutorialStep, Tutorial::Step::END);
+  EXPECT_EQ(OnServer(53000).id, 53000);
+}
+
 TEST_F(CardToolsVisit, TheEditorGivesUpOnWhatCannotBeReached) {
   pilot::Journey journey("debug-card-limits", StartAsTester("done"));
   GoToMenu(journey);
@@ -192,6 +289,12 @@ TEST_F(CardToolsVisit, ThePickerFindsACardAndItsShowsEnd) {
   Tap(journey, "UI/CharaChoiceButton");
   journey.Wait(0.5);
   journey.Shot("characters");
+  const Ref<ScrollArea> list = scenes::FindAnywhere(m_Canvas + picker + "ListScroll")->Get<ScrollArea>();
+  list->SetVerticalPosition(0);
+  Tap(journey, rows + "999");
+  Tap(journey, picker + "SearchBackButton");
+  EXPECT_NEAR(list->VerticalPosition(), 0, 0.01) << "the list opens where it was left";
+  list->SetVerticalPosition(1);
   Tap(journey, rows + "3");
   Tap(journey, picker + "RarityButtonContainer/RButton");
   EXPECT_FALSE(IsShown(m_Canvas + rows + "31000"));
@@ -248,7 +351,9 @@ TEST_F(CardToolsVisit, TheOlderToolsStillWork) {
   Command(journey, "UI/AllMaxButton");
   EXPECT_GE(OnServer(53000).level, 100);
   journey.Shot("training");
-  StepTo(journey, 63000);  // the server does not know it before its release
+  StepTo(journey, 63000);  // not yet released
+  EXPECT_EQ(Command(journey, "UI/GetButton"), "獲得滿潮\n。");
+  m_World.WithWorld([](sample::World& world) { world.switches.testers = false; });
   EXPECT_EQ(Command(journey, "UI/GetButton"), "錯誤");
   Tap(journey, "UI/Sort/Plus");
   Tap(journey, "UI/Number/Minus50");

@@ -103,7 +103,7 @@ TEST_F(RulesTest, LeadThroughTheFirstRun) {
 
 TEST_F(RulesTest, OfferARichPlayerAndOneAtTheEdge) {
   const Player& rich = Begin("rich");
-  EXPECT_EQ(rich.cards.size(), m_World->AllTables().cards->GetAll().Count());
+  EXPECT_EQ(rich.cards.size(), m_World->AllTables().released_cards->GetAll().Count());
   EXPECT_GE(std::ranges::count_if(rich.cards, [](const auto& one) { return one.second.blooms > 0; }), 2);
   EXPECT_EQ(rich.jewels, 99'999);
 

@@ -42,6 +42,9 @@ TEST_F(TestCardsTest, AResetTakesBackAllThatTheMaximumGave) {
 
 TEST_F(TestCardsTest, ACardInUseCannotBeDropped) {
   EXPECT_EQ(CodeOf(Prot::Debug_DropCard, {{"slotID", Me().decks[1].cards.front()}}), INVALID_INPUT);
+  const std::size_t owned = Me().cards.size();
+  Ask(Prot::Debug_PushCards, {{"cardIDs", {63000}}});  // testers get it before its release
+  ASSERT_EQ(Me().cards.size(), owned + 1);
   const int slot = SlotOf(63000);
   EXPECT_EQ(CodeOf(Prot::Debug_DropCard, {{"slotID", slot}}), OK);
   EXPECT_FALSE(Me().cards.contains(slot));
