@@ -25,19 +25,26 @@ constexpr float GALLERY_FADE_SECONDS = 0.01f;
 // The film's file on the device, for as long as it plays.
 class TemporaryFilm {
  public:
+  TemporaryFilm(std::string label, std::string address)
+      : m_Label(std::move(label)), m_Address(std::move(address)) {}
   ~TemporaryFilm() { m_Loader->RemoveMovie(NAME); }
 
-  Step Fetch(std::string address) {
+  Step Fetch() {
+    co_await ServerAssetManager::ShortLoad(m_Label);
     m_Loader->RemoveMovie(NAME);
     ReserveFuncGroup group;
-    group.Add(m_Loader->ReserveLoadMovie(address, NAME));
+    group.Add(m_Loader->ReserveLoadMovie(m_Address, NAME));
     for (group.Check(); group.Any(); group.Check()) co_await NextFrame();
+    m_Loader->Unload(m_Address);
   }
+  // For a damaged one: the next fetch goes to the server.
+  void Discard() { m_Loader->RemoveCache(m_Label); }
   bool IsThere() const { return m_Loader->IsExistMovie(NAME); }
   std::string Path() const { return Util::TempFilePath(NAME); }
 
  private:
   static constexpr char NAME[] = "movie.mp4";
+  std::string m_Label, m_Address;
   std::shared_ptr<SvrAssetManager> m_Loader = std::make_shared<SvrAssetManager>();
 };
 
@@ -143,9 +150,8 @@ Step MoviePlay::PlaySingleMovie(std::string label, std::string address, bool pla
                                 bool fromGallery) {
   const std::string music = Sound::Get() ? Sound::Get()->GetPlayBgm() : "";
   co_await ServerAssetManager::Get()->CheckCatalog();
-  co_await ServerAssetManager::ShortLoad(label);
-  TemporaryFilm film;
-  co_await film.Fetch(address);
+  TemporaryFilm film(label, address);
+  co_await film.Fetch();
   if (!film.IsThere()) co_return;
   OkFunc();
   StopMusic();
@@ -154,6 +160,12 @@ Step MoviePlay::PlaySingleMovie(std::string label, std::string address, bool pla
     const Showing showing(movie);
     movie->m_Player->SetFile(film.Path());
     co_await movie->PlayWait();
+    if (std::exchange(movie->m_HasFailed, false)) {
+      film.Discard();
+      co_await film.Fetch();
+      movie->m_Player->SetFile(film.Path());
+      co_await movie->PlayWait();
+    }
     MovieSurveillance watcher;
     movie->StartRoutine(watcher.MovieSurveillanceUpdate(movie->m_Player));
     co_await FilmScreens::Get().FadeIn(FADE_SECONDS);
@@ -168,6 +180,7 @@ Step MoviePlay::PlaySingleMovie(std::string label, std::string address, bool pla
         break;
       }
     }
+    if (movie->m_HasFailed) film.Discard();
     if (fromGallery) PlaySe(Sound::Se::CANCEL);
     co_await FilmScreens::Get().TitleFadeOut(fromGallery ? GALLERY_FADE_SECONDS : FADE_SECONDS);
   }

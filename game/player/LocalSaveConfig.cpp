@@ -69,12 +69,16 @@ std::string Write(int version) {
 }  // namespace
 
 int LoadConfig() {
-  const JSON2Object json = LoadObject(Folder::GAME, FILE_NAME);
-  if (!json) return 1;
+  const std::optional<std::string> text = Util::LoadCacheToGameFile(FILE_NAME);
+  if (!text) return 1;
+  // The parser keeps whatever comes before a fault, be it half a number, and what comes after would read as
+  // 0: a silent game. So a file that is cut short counts for nothing, and a lost key changes nothing.
+  if (text->find('}') == std::string::npos) return 0;
+  const JSON2Object json = JSON2Object::loadJSON2Object(*text);
   Config& config = UserData::Get()->config;
   const int version = json.getInt("version");
   for (const Setting& setting : SETTINGS) {
-    if (version < setting.since) continue;
+    if (version < setting.since || !json.has(setting.key)) continue;
     const int value = json.getInt(setting.key);
     if (setting.number) {
       config.*setting.number = value;

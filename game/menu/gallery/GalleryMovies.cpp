@@ -125,6 +125,7 @@ StepOf<bool> GalleryScene::PrepareMovie(Film film) {
 // The file stays until the gallery closes.
 StepOf<bool> GalleryScene::LoadMovieStep(Film film) {
   if (Util::IsExistTempFile(film.FileName())) co_return true;
+  m_MovieSvrAssetMgr->RemoveMovie(film.FileName());  // the system may have swept away one that was saved
   co_await ServerAssetManager::ShortLoad(film.label);
   m_Reserve.Add(m_MovieSvrAssetMgr->ReserveLoadMovie(film.address, film.FileName()));
   co_await LoadWait();

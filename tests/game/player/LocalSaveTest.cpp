@@ -78,8 +78,10 @@ TEST_F(LocalSaveTest, ReadsSettingsOfEveryAge) {
       {"<html>", "1 2 80 1 1 1"},
       {R"({"version":1,"text_speed":5,"auto_speed":3})", "5 2 80 1 1 1"},
       {R"({"version":3,"text_speed":5,"auto_speed":3,"bgm_volume":10,"is_story_auto":0})", "5 3 10 1 1 1"},
-      {R"({"version":11})", "0 0 0 0 0 0"},
-      {R"({"version":99,"image_bloom":2,"cutin":7})", "0 0 0 0 0 1"}};
+      {R"({"version":10,"battle_auto":0,"image_bloom":0})", "1 2 80 1 0 1"},
+      {R"({"version":11,"text_speed":0,"bgm_volume":7)", "1 2 80 1 1 1"},
+      {R"({"version":11,"text_speed":0,####olume":70,"image_bloom":1})", "0 2 80 1 1 1"},
+      {R"({"version":99,"battle_auto":2,"image_bloom":0})", "1 2 80 1 1 0"}};
   for (const auto& [text, settings] : cases) {
     Util::SaveGameFile("game_config.dat", text);
     records::Config& config = user->config;

@@ -1,4 +1,8 @@
 // The gallery's four tabs, with what is open and what is locked.
+#include <filesystem>
+#include <fstream>
+
+#include "engine/device/Files.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollArea.h"
 #include "engine/video/VideoPlayer.h"
@@ -73,6 +77,15 @@ class GalleryTest : public GameVisit {
     for (const std::string& path : switches) Tap(journey, path);
     journey.Shot("filter");
     Tap(journey, "GalleryMusicFilter/window_001/Btn_OK");
+  }
+  // Overwrites the downloaded films' tables of contents. Their sizes stay, so they still count as complete.
+  static void DamageCachedFilms() {
+    for (const auto& file : std::filesystem::recursive_directory_iterator(assets::CacheFolder())) {
+      if (!file.is_regular_file()) continue;
+      const std::string bytes = engine::files::Read(file.path().string()).value_or("");
+      if (bytes.find("ftypisom") == std::string::npos) continue;
+      std::ofstream(file.path(), std::ios::binary) << ReplaceAll(bytes, "moov", "xxxx");
+    }
   }
   static void WaitForFilm(Journey& journey) {
     journey.WaitFor("the film", [] { return IsShown(FILM) && Part<VideoPlayer>(FILM)->FrameNumber() > 60; });
@@ -292,6 +305,24 @@ TEST_F(GalleryTest, ADamagedFilmIsFetchedAgainAndCoversNothing) {
   Tap(journey, DIALOG_OK);
   EXPECT_FALSE(IsShown(ZOOM) || IsShown(FILM) || Util::IsExistTempFile(FIRST_FILM));
   Root::Get()->m_AllDLMovieErrorFlag = false;
+  journey.Tap(Film(1));
+  WaitForFilm(journey);
+  Back(journey);
+
+  // The fault may lie in the download itself, also in the opening film's, which has another player.
+  const auto watchOpening = [&] {
+    journey.Tap(Film(0));
+    const Ref<VideoPlayer> player = journey.WaitForPart("MoviePlay")->GetBelow<VideoPlayer>();
+    journey.WaitFor("the opening", [&] { return player && player->FrameNumber() > 30; });
+    Back(journey);
+  };
+  watchOpening();
+  Back(journey);
+  DamageCachedFilms();
+  Tap(journey, "menutop/Btn_Gallery");
+  journey.Wait(0.5);
+  Tap(journey, "tab_window/Bar/Btn_Movie");
+  watchOpening();
   journey.Tap(Film(1));
   WaitForFilm(journey);
 }
