@@ -49,8 +49,6 @@ void Battle::SetIPadScale() {
       layer->SetLocalScale(SQUARE_SCALE);
   }
   Util::SetObjectScaleScreenRaito(*m_StyleCutinLayer);
-  Need("SeparateBg/Bg")
-      ->SetLocalScale(std::max(aspect / Util::DESIGN_RATIO, 1.f));  // a place is as wide as the design
 }
 
 void Battle::InitBg() {

@@ -116,11 +116,10 @@ int Concert::EventPoints() const {
 // --- The stage ---
 
 void Concert::SetIPadScale() {
-  constexpr float NARROW = 1.4f, HALL_SCALE = 0.86f, AUDIENCE_Z = -5.5f, FIGURE_SCALE = 1.1f;
+  constexpr float NARROW = 1.4f, AUDIENCE_Z = -5.5f, FIGURE_SCALE = 1.1f;
   const float ratio = screen::Size().x / screen::Size().y;
   m_IsIPad = ratio < NARROW;
   if (!m_IsIPad) return;
-  Need("Bg")->SetLocalScale(Need("Bg")->LocalScale() * HALL_SCALE);
   Need("Bg/Mob")->SetLocalZ(AUDIENCE_Z);
   m_CharaLayer->SetLocalScale(m_CharaLayer->LocalScale() * FIGURE_SCALE);
   Util::SetObjectScaleScreenRaito(*m_MotionGraphicLayer);

@@ -122,7 +122,7 @@ Step FormationEdit::Tutorial_NavigationQuest_1_4() {
   co_await CardChangeStep(NEW_MEMBER);
 
   const Ref<FacialMessage> guide = FacialMessage::Create(Say::FORMATION_4_4);
-  const Ref<Node> recommend = Clone(m_Window->Need("Tools/RecommendButton"));
+  const Ref<Node> recommend = CopyInPlace(m_Window->Need("Tools/RecommendButton"));
   CreateNavigation(m_UICamera, recommend, true, false);
   recommend->Get<UIOCommonButton>()->SetEnabled(false);
   CreateNavigationNoticeArea(recommend, AROUND_BUTTON, AROUND_BUTTON);

@@ -160,7 +160,7 @@ Step SubScene::Tutorial_NavigationParts(int pattern_id, Ref<Camera> camera, Part
   Parts copies;
   std::vector<Ref<CanvasGroup>> hidden;
   for (const Ref<Node>& part : baseObjs) {
-    copies.push_back(Clone(part));
+    copies.push_back(CopyInPlace(part));
     if (part->Get<CanvasGroup>()) continue;
     hidden.push_back(part->Add<CanvasGroup>());
     hidden.back()->SetAlpha(0);

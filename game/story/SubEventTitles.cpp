@@ -64,9 +64,7 @@ engine::Step SubEvent::StartEffect(int title_id) {
 
   const Ref<engine::Animator> chapter = m_Titles->chapter;
   const engine::TexturePtr picture = m_SoundSvrAssetMgr->GetTexture(address);
-  for (const char* part :
-       {"Backdrop", "Picture"})  // what the picture leaves free shows it once more, blurred
-    chapter->Need<engine::RawImage>(part)->SetTexture(picture ? picture : clearTexture_);
+  chapter->Need<engine::RawImage>("Picture")->SetTexture(picture ? picture : clearTexture_);
   chapter->Need<engine::Label>("CardNameText")->SetText(title->chapter_name1);
   chapter->Need<engine::Label>("TitleText")->SetText(title->chapter_name2);
   chapter->Get<engine::CanvasGroup>()->SetAlpha(1);  // the title before has faded
