@@ -25,19 +25,31 @@ class FirstHourTest : public Newcomer {
   }
   int Calls(int protocol) { return m_World.RequestCount(Format("prot={0}", protocol)); }
 
-  // Each screen is pictured a few times while it is new to her.
+  static std::string FrontScreen() {
+    std::string shown = scenes::Current();
+    for (const Ref<Node>& top : scenes::Tops()) {
+      for (const Ref<SubScene>& one : top->GetAllBelow<SubScene>()) {
+        if (one->GetNode()->ActiveInTree()) shown = one->GetNode()->Name();
+      }
+    }
+    return shown;
+  }
+
+  // Each screen is pictured the first few times that it offers her something new, once it has settled.
   void PlayToChapterTwo(pilot::Journey& journey) {
-    constexpr int FIRST_GLANCES = 3, GLANCES = 12, MOST_GLANCES = 30;
-    std::map<std::string, int> glances;
+    constexpr std::size_t MOST_PICTURES = 2;
+    constexpr double SETTLING = 0.7;
+    std::map<std::string, std::set<std::string>> offers;
     PlayUntil(journey, [&] {
       if (IsShown("LPRecoveryWindow")) journey.Fail("she has run out of LP");
-      std::string shown = scenes::Current();
-      for (const Ref<Node>& top : scenes::Tops()) {
-        for (const Ref<SubScene>& one : top->GetAllBelow<SubScene>()) {
-          if (one->GetNode()->ActiveInTree()) shown = one->GetNode()->Name();
+      const std::string shown = FrontScreen();
+      if (offers[shown].size() < MOST_PICTURES) {
+        const std::vector<Control> controls = ReachableControls();
+        if (!controls.empty() && offers[shown].insert(controls.front().path).second) {
+          journey.Wait(SETTLING);
+          journey.Shot(shown);
         }
       }
-      if (++glances[shown] % GLANCES == FIRST_GLANCES && glances[shown] < MOST_GLANCES) journey.Shot(shown);
       return GuideStep() == Tutorial::Step::END;
     });
   }
