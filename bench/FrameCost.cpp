@@ -6,6 +6,7 @@
 #include <time.h>
 
 #include "engine/host/Screen.h"
+#include "engine/pilot/Shots.h"
 #include "engine/render/PendingPicture.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Frame.h"
@@ -51,6 +52,7 @@ ENGINE_IN_FRAME(FREE, 100, EndFrame);
 struct DrawnFramesEnd {
   ~DrawnFramesEnd() {
     stopwatch = {};
+    pilot::SkipShots(false);
     renderer::CountPixels(false);
   }
 };
@@ -86,6 +88,7 @@ const bool TITLE = bench::AddRow("frame_cost/title", [] {
 void bench::WayIn(pilot::Journey& journey) {
   [[maybe_unused]] static const bool isHooked = (renderer::CallBeforeDrawing(AfterFilms), true);
   frame::SetDrawing(true);
+  pilot::SkipShots(true);
   stopwatch.isOn = true;
   journey.Run(SETTLING_FRAMES);
   stopwatch.longest = 0;
@@ -103,6 +106,7 @@ bench::FrameCost bench::MeasureFrames(pilot::Journey& journey, const std::string
     journey.Run();
     screens += renderer::LastFigures().screensFilled / COUNTED_FRAMES;
   }
+  pilot::SkipShots(false);
   journey.Shot(picture);
   return {milliseconds, screens, longest};
 }

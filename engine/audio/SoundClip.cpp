@@ -1,6 +1,7 @@
 #include "engine/audio/SoundClip.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/audio/FlacFrames.h"
 #include "engine/audio/MediaFile.h"
 #include "engine/base/Log.h"
 
@@ -10,6 +11,8 @@ namespace {
 
 constexpr const char* FORMATS = "flac,ogg,wav,mp3,aac,mov";
 constexpr std::int64_t LONGEST = std::int64_t{15} * 60 * SOUND_RATE;  // a few damaged bytes can claim hours
+// Effects are shorter. Dozens of them may sound at once, which only our own packing is quick enough for.
+constexpr std::int64_t SHORTEST_MUSIC = 8 * SOUND_RATE;
 
 class Decoding {
  public:
@@ -112,6 +115,11 @@ SoundClipPtr LoadSound(std::string_view path) {
 }
 
 SoundClipPtr SoundClip::Decode(std::string_view bytes, std::string_view name) {
+  if (auto frames = FlacFrames::Index(bytes); frames && frames->Length() >= SHORTEST_MUSIC) {
+    SoundClip clip;
+    clip.m_Length = frames->Length();
+    return std::make_shared<FlacClip>(FlacClip{std::move(clip), std::move(frames)});
+  }
   std::string error;
   std::vector<std::int16_t> samples = Decoding().Run(bytes, error);
   if (!error.empty()) {

@@ -6,7 +6,7 @@
 #include <bit>
 #include <cstring>
 
-#include "engine/audio/SoundClip.h"
+#include "engine/audio/FlacFrames.h"
 
 namespace engine {
 namespace {
@@ -93,6 +93,8 @@ SoundClipPtr SoundClip::FromSamples(std::vector<std::int16_t> interleaved) {
 
 std::span<const std::int16_t> SoundClip::Unpack(std::int64_t position, Block& room) const {
   if (position < 0 || position >= m_Length) return {};
+  if (m_Starts.empty())
+    return {room.data(), static_cast<const FlacClip*>(this)->frames->Read(position, room)};
   const auto at = static_cast<std::size_t>(position);
   std::int32_t left[BLOCK], difference[BLOCK];
   UnpackSide(UnpackSide(&m_Packed[m_Starts[at / BLOCK]], left), difference);
@@ -107,7 +109,7 @@ std::span<const std::int16_t> SoundClip::Unpack(std::int64_t position, Block& ro
 std::vector<std::int16_t> SoundClip::Samples() const {
   std::vector<std::int16_t> all;
   Block room;
-  for (std::int64_t position = 0; position < m_Length; position += BLOCK) {
+  for (std::int64_t position = 0; position < m_Length; position = std::ssize(all) / 2) {
     const std::span<const std::int16_t> part = Unpack(position, room);
     all.insert(all.end(), part.begin(), part.end());
   }

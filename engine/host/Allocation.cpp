@@ -25,6 +25,12 @@ constexpr std::size_t SMALLEST = 128 << 10, ROOM = std::size_t{2} << 30;
 std::atomic<LargeBlocks*> heap = nullptr;  // none while the program is being loaded; never destroyed
 [[maybe_unused]] const bool IS_MADE = (heap = new LargeBlocks(ROOM), true);
 
+// Drawing takes and frees megabytes of small blocks in every frame: they are not to come fresh each time. And
+// with a heap for each of fifty threads, much would lie free where nobody can use it.
+constexpr int KEPT_WHEN_FREE = 16 << 20, SMALL_HEAPS = 2;
+[[maybe_unused]] const bool IS_TUNED =
+    mallopt(M_TRIM_THRESHOLD, KEPT_WHEN_FREE) && mallopt(M_ARENA_MAX, SMALL_HEAPS);
+
 template <class Function>
 Function* Next(Function&, const char* name) {
   return reinterpret_cast<Function*>(dlsym(RTLD_NEXT, name));

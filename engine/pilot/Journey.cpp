@@ -13,6 +13,7 @@
 #include "engine/device/Files.h"
 #include "engine/host/Host.h"
 #include "engine/host/Screen.h"
+#include "engine/pilot/Shots.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Frame.h"
@@ -33,6 +34,8 @@ constexpr const char* HOMES = "build/journeys";
 // Of the wall clock, for a reply or a piece of work that never ends.
 constexpr auto LONGEST_WORK = std::chrono::seconds(60);
 
+bool skips_shots = false;
+
 void DescribeShown(const Node& node, int depth, std::ostringstream& text, int& lines) {
   constexpr int DEEPEST = 4, MOST_LINES = 60;
   if (!node.ActiveInTree() || depth > DEEPEST || lines >= MOST_LINES) return;
@@ -44,6 +47,10 @@ void DescribeShown(const Node& node, int depth, std::ostringstream& text, int& l
 }
 
 }  // namespace
+
+void SkipShots(bool skips) {
+  skips_shots = skips;
+}
 
 std::string DescribeScreen() {
   std::ostringstream text;
@@ -208,6 +215,7 @@ std::string Journey::FileFor(const std::string& name) {
 }
 
 std::string Journey::Shot(const std::string& name) {
+  if (skips_shots) return {};
   const std::string file = FileFor(name);
   if (!files::Write(file, EncodePng(Picture()))) Fail("\"" + file + "\" cannot be written");
   return file;

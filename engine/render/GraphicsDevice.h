@@ -85,6 +85,7 @@ class GraphicsDevice {
 
   std::vector<std::uint8_t> Read(const Texture& texture);  // rows from the bottom
   static void Forget(Texture& texture);
+  void FreeDropped();  // what forgotten textures had on the card
 
   int drawCalls = 0;
   int passes = 0;
@@ -118,7 +119,6 @@ class GraphicsDevice {
   Scratch& BlurInto(const PixelRect& area, float deviation);  // leaves the blurred area there
   void ReturnToTarget();
   void TakeBackTextures();
-  void FreeDropped();
 
   bool m_Started = false;
   float m_Time = 0;

@@ -55,6 +55,7 @@ void GraphicsDevice::Forget(Texture& texture) {
 void GraphicsDevice::FreeDropped() {
   Dropped& dropped = TheDropped();
   std::lock_guard lock(dropped.mutex);
+  if (dropped.textures.empty()) return;
   glDeleteFramebuffers(static_cast<int>(dropped.framebuffers.size()), dropped.framebuffers.data());
   glDeleteRenderbuffers(static_cast<int>(dropped.renderbuffers.size()), dropped.renderbuffers.data());
   glDeleteTextures(static_cast<int>(dropped.textures.size()), dropped.textures.data());

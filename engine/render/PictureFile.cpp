@@ -4,6 +4,7 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#include <zlib.h>
 
 #include "engine/base/Log.h"
 #include "engine/render/Texture.h"
@@ -84,39 +85,19 @@ bool HasJpegEnd(std::string_view bytes) {
   return bytes.substr(2).rfind("\xFF\xD9") != std::string_view::npos;
 }
 
-using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
-
-std::string Encode(const Pixels& pixels, const std::function<int(SDL_Surface*, SDL_RWops*)>& save) {
-  if (pixels.width <= 0 || pixels.height <= 0) return {};
-  Surface surface(
-      SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.bytes.data()), pixels.width,
-                                         pixels.height, 32, pixels.width * 4, SDL_PIXELFORMAT_RGBA32),
-      &SDL_FreeSurface);
+std::string BigBytes(std::size_t value) {
   std::string bytes;
-  SDL_RWops* out = SDL_AllocRW();
-  if (!surface || !out) return {};
-  out->type = SDL_RWOPS_UNKNOWN;
-  out->hidden.unknown.data1 = &bytes;
-  out->size = [](SDL_RWops* self) {
-    return static_cast<Sint64>(static_cast<std::string*>(self->hidden.unknown.data1)->size());
-  };
-  out->seek = [](SDL_RWops* self, Sint64 offset, int) {  // encoders only ask where they are
-    return offset ? Sint64{-1}
-                  : static_cast<Sint64>(static_cast<std::string*>(self->hidden.unknown.data1)->size());
-  };
-  out->read = [](SDL_RWops*, void*, size_t, size_t) -> size_t { return 0; };
-  out->write = [](SDL_RWops* self, const void* data, size_t size, size_t count) {
-    static_cast<std::string*>(self->hidden.unknown.data1)
-        ->append(static_cast<const char*>(data), size * count);
-    return count;
-  };
-  out->close = [](SDL_RWops*) { return 0; };
-  const int result = save(surface.get(), out);
-  SDL_FreeRW(out);
-  if (result == 0) return bytes;
-  LogError("A picture could not be encoded: {0}", IMG_GetError());
-  return {};
+  for (int shift = 24; shift >= 0; shift -= 8) bytes += static_cast<char>(value >> shift);
+  return bytes;
 }
+
+std::string PngChunk(const char* name, const std::string& data) {
+  const std::string named = name + data;
+  return BigBytes(data.size()) + named +
+         BigBytes(crc32_z(0, reinterpret_cast<const Bytef*>(named.data()), named.size()));
+}
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
 }  // namespace
 
@@ -167,13 +148,59 @@ std::optional<Pixels> DecodePicture(std::string_view bytes, const std::string& n
   return pixels;
 }
 
+// Quick rather than small: each row as its difference from the one above, lightly packed.
 std::string EncodePng(const Pixels& pixels) {
-  return Encode(pixels, [](SDL_Surface* surface, SDL_RWops* out) { return IMG_SavePNG_RW(surface, out, 0); });
+  constexpr char FROM_ABOVE = 2;
+  constexpr std::string_view EIGHT_BITS_RGBA("\x08\x06\0\0\0", 5);
+  const std::size_t row = static_cast<std::size_t>(pixels.width) * 4;
+  if (pixels.width <= 0 || pixels.height <= 0 || pixels.bytes.size() < row * pixels.height) return {};
+  std::vector<std::uint8_t> rows((row + 1) * pixels.height, FROM_ABOVE);
+  std::memcpy(&rows[1], pixels.bytes.data(), row);
+  for (int y = 1; y < pixels.height; ++y) {
+    const std::uint8_t* from = &pixels.bytes[row * y];
+    std::transform(from, from + row, from - row, &rows[(row + 1) * y + 1], std::minus<std::uint8_t>());
+  }
+  uLongf size = compressBound(rows.size());
+  std::string packed(size, '\0');
+  if (compress2(reinterpret_cast<Bytef*>(packed.data()), &size, rows.data(), rows.size(), Z_BEST_SPEED) !=
+      Z_OK)
+    return {};
+  packed.resize(size);
+  return std::string(PNG_SIGNATURE) +
+         PngChunk("IHDR", BigBytes(pixels.width) + BigBytes(pixels.height) + std::string(EIGHT_BITS_RGBA)) +
+         PngChunk("IDAT", packed) + PngChunk("IEND", "");
 }
 
 std::string EncodeJpeg(const Pixels& pixels, int quality) {
-  return Encode(
-      pixels, [&](SDL_Surface* surface, SDL_RWops* out) { return IMG_SaveJPG_RW(surface, out, 0, quality); });
+  if (pixels.width <= 0 || pixels.height <= 0) return {};
+  Surface surface(
+      SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.bytes.data()), pixels.width,
+                                         pixels.height, 32, pixels.width * 4, SDL_PIXELFORMAT_RGBA32),
+      &SDL_FreeSurface);
+  std::string bytes;
+  SDL_RWops* out = SDL_AllocRW();
+  if (!surface || !out) return {};
+  out->type = SDL_RWOPS_UNKNOWN;
+  out->hidden.unknown.data1 = &bytes;
+  out->size = [](SDL_RWops* self) {
+    return static_cast<Sint64>(static_cast<std::string*>(self->hidden.unknown.data1)->size());
+  };
+  out->seek = [](SDL_RWops* self, Sint64 offset, int) {  // encoders only ask where they are
+    return offset ? Sint64{-1}
+                  : static_cast<Sint64>(static_cast<std::string*>(self->hidden.unknown.data1)->size());
+  };
+  out->read = [](SDL_RWops*, void*, size_t, size_t) -> size_t { return 0; };
+  out->write = [](SDL_RWops* self, const void* data, size_t size, size_t count) {
+    static_cast<std::string*>(self->hidden.unknown.data1)
+        ->append(static_cast<const char*>(data), size * count);
+    return count;
+  };
+  out->close = [](SDL_RWops*) { return 0; };
+  const int result = IMG_SaveJPG_RW(surface.get(), out, 0, quality);
+  SDL_FreeRW(out);
+  if (result == 0) return bytes;
+  LogError("A picture could not be encoded: {0}", IMG_GetError());
+  return {};
 }
 
 }  // namespace engine

@@ -67,10 +67,11 @@ TexturePtr Plain() {
   return texture;
 }
 
-// Decoding takes its time, and screens are visited again and again: the pictures last asked for stay.
+// Rows and windows come and go, and ask for the same small pictures: those last asked for stay.
 void KeepAWhile(const TexturePtr& texture) {
-  constexpr std::int64_t MOST_PIXELS = 4'000'000;
+  constexpr std::int64_t MOST_PIXELS = 1'000'000;
   static std::list<TexturePtr> kept;
+  if (std::int64_t{texture->Width()} * texture->Height() > MOST_PIXELS / 8) return;
   std::erase(kept, texture);
   kept.push_front(texture);
   std::int64_t pixels = 0;

@@ -63,7 +63,8 @@ std::vector<Ref<Camera>> CamerasInOrder() {
 }
 
 void DrawIfWanted() {
-  if (frame::IsDrawing() && IsStarted()) DrawFrame();
+  if (!IsStarted()) return;
+  frame::IsDrawing() ? DrawFrame() : GraphicsDevice::Get().FreeDropped();
 }
 
 ENGINE_IN_FRAME(LAYOUT, 100, PrepareFrame);

@@ -6,6 +6,8 @@
 #include <gtest/gtest.h>
 
 #include "EncodedSound.h"
+#include "engine/audio/FlacFrames.h"
+#include "engine/audio/FlacSubframes.h"
 
 namespace engine {
 namespace {
@@ -59,6 +61,52 @@ TEST(SoundClip, KeepsTheWildestSamplesExactly) {
   for (int i = 0; i < 1402; ++i)
     samples.push_back(static_cast<std::int16_t>((noise = noise * 69069 + 1) >> 16));
   EXPECT_EQ(SoundClip::FromSamples(samples)->Samples(), samples);
+}
+
+// A second of each thing that a coder writes in a way of its own, and a last frame that is not full.
+std::vector<std::int16_t> Medley() {
+  const std::vector<std::int16_t> chord = Chord(SOUND_RATE, SOUND_RATE);
+  std::mt19937 random(3);
+  std::vector<std::int16_t> samples;
+  for (int i = 0; i < 8 * SOUND_RATE + 77; ++i) {
+    const int low = chord[i % SOUND_RATE * 2], high = chord[i % SOUND_RATE * 2 + 1];
+    const int noise = static_cast<std::int16_t>(random()), hiss = noise / 300;
+    const std::pair<int, int> things[] = {{low, high},         {0, -5},
+                                          {noise, ~noise},     {low, low + hiss},
+                                          {low + hiss, low},   {low + hiss, low - hiss},
+                                          {low & ~15, i % 99}, {noise, static_cast<std::int16_t>(random())}};
+    const auto [left, right] = things[i / SOUND_RATE % std::size(things)];
+    samples.insert(samples.end(), {static_cast<std::int16_t>(left), static_cast<std::int16_t>(right)});
+  }
+  return samples;
+}
+
+TEST(SoundClip, PlaysMusicStraightFromItsFile) {
+  const std::vector<std::int16_t> samples = Medley();
+  std::string bytes = EncodeSound(samples, SOUND_RATE, "flac", "flac");
+  ASSERT_TRUE(FlacFrames::Index(bytes));
+  const SoundClipPtr clip = SoundClip::Decode(bytes, "medley");
+  EXPECT_TRUE(clip->Samples() == samples);
+  SoundClip::Block room;
+  EXPECT_EQ(clip->Unpack(5001, room)[1], samples[5001 * 2 + 1]);
+
+  EXPECT_FALSE(SoundClip::Decode(bytes.substr(0, bytes.size() / 2), "cut off"));
+  bytes[bytes.size() / 2] ^= 1;
+  EXPECT_FALSE(FlacFrames::Index(bytes));
+}
+
+// A checksum can be made to fit anything. Worth running with the sanitizers.
+TEST(SoundClip, SurvivesFramesOfNonsense) {
+  std::mt19937 random(9);
+  std::vector<std::int32_t> samples(64);
+  int refused = 0;
+  for (int round = 0; round < 2000; ++round) {
+    std::string bytes(random() % 300, 0);
+    std::ranges::generate(bytes, [&] { return static_cast<char>(random() & random()); });
+    flac::Bits bits(bytes);
+    refused += !flac::ReadSubframe(bits, 17, samples);
+  }
+  EXPECT_GT(refused, 0);
 }
 
 TEST(SoundClip, RefusesACutOffFile) {
