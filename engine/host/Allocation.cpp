@@ -20,7 +20,7 @@ namespace {
 
 using engine::LargeBlocks;
 
-constexpr std::size_t SMALLEST = 128 << 10, ROOM = std::size_t{2} << 30;
+constexpr std::size_t SMALLEST = 128 << 10, ROOM = std::size_t{4} << 30;
 
 std::atomic<LargeBlocks*> heap = nullptr;  // none while the program is being loaded; never destroyed
 [[maybe_unused]] const bool IS_MADE = (heap = new LargeBlocks(ROOM), true);

@@ -2,10 +2,18 @@
 
 #include <sys/mman.h>
 
+#include <algorithm>
 #include <cstdint>
+#include <cstdlib>
 
 namespace engine {
 namespace {
+
+constexpr std::size_t MOST_UNUSED = 256 << 10;
+
+std::size_t RoundedUp(std::size_t size, std::size_t step) {
+  return (size + step - 1) / step * step;
+}
 
 char* PageAtOrBelow(char* place) {
   return place - reinterpret_cast<std::uintptr_t>(place) % LargeBlocks::HUGE_PAGE;
@@ -29,24 +37,33 @@ LargeBlocks::~LargeBlocks() {
   if (m_Begin) munmap(m_Mapping, m_MappedSize);
 }
 
-// Into the narrowest gap, which leaves the fewest pages half empty. There are a few hundred blocks at most.
+// Blocks that all but fill their pages, as most large pictures do, have those to themselves, in the upper
+// half: among the others each would leave two pages half empty when it goes.
 void* LargeBlocks::Take(std::size_t size) {
   if (size == 0 || size > static_cast<std::size_t>(m_End - m_Begin)) return nullptr;
-  const auto needed = static_cast<std::ptrdiff_t>((size + ALIGNMENT - 1) / ALIGNMENT * ALIGNMENT);
+  char* middle = PageAtOrBelow(m_Begin + (m_End - m_Begin) / 2);
+  const std::size_t inPages = RoundedUp(size, HUGE_PAGE);
+  return inPages - size <= MOST_UNUSED ? TakeBetween(middle, m_End, inPages)
+                                       : TakeBetween(m_Begin, middle, RoundedUp(size, ALIGNMENT));
+}
+
+// From the narrowest gap. There are a few hundred blocks at most.
+void* LargeBlocks::TakeBetween(char* from, char* to, std::size_t size) {
   const std::lock_guard lock(m_Mutex);
-  char *best = nullptr, *gap = m_Begin;
-  std::ptrdiff_t narrowest = PTRDIFF_MAX;
+  char *best = nullptr, *gap = from;
+  std::size_t narrowest = SIZE_MAX;
   const auto consider = [&](char* gapEnd) {
-    if (gapEnd - gap < needed || gapEnd - gap >= narrowest) return;
+    const auto width = static_cast<std::size_t>(gapEnd - gap);
+    if (width < size || width >= narrowest) return;
     best = gap;
-    narrowest = gapEnd - gap;
+    narrowest = width;
   };
-  for (const auto& [begin, end] : m_Blocks) {
-    consider(begin);
-    gap = end;
+  for (auto block = m_Blocks.lower_bound(from); block != m_Blocks.end() && block->first < to; ++block) {
+    consider(block->first);
+    gap = block->second;
   }
-  consider(m_End);
-  if (best) m_Blocks.emplace(best, best + needed);
+  consider(to);
+  if (best) m_Blocks.emplace(best, best + size);
   return best;
 }
 

@@ -26,6 +26,8 @@ class LargeBlocks {
   std::size_t BytesInUse();
 
  private:
+  void* TakeBetween(char* from, char* to, std::size_t size);
+
   void* m_Mapping;
   std::size_t m_MappedSize;
   char *m_Begin = nullptr, *m_End = nullptr;
