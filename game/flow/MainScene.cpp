@@ -22,6 +22,7 @@
 #include "game/shop/ShopTop.h"
 #include "game/story/select/StorySelect.h"
 #include "game/ui/SafeAreaProc.h"
+#include "game/util/ConstData.h"
 
 namespace game {
 
@@ -136,7 +137,7 @@ void Main::ChangeCommonScene(int scene_val) {
     case Status::JUMP_QUEST:
       return OnQuest();
     case Status::JUMP_DEBUG:
-      return OnDebugOpen();
+      return ConstData::AppMode_DebugOn() ? OnDebugOpen() : OnNext();
     case Status::JUMP_MYPAGESETTING:
       return OnMypagesetting();
     case Status::JUMP_SHOPTOP:

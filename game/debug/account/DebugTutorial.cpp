@@ -1,12 +1,11 @@
 // Moves the account to a chosen step of the first run, with the quests, stories and cards that lie before it.
 #include "game/card/data/MCard.h"
 #include "game/debug/kit/DebugTool.h"
+#include "game/debug/kit/QuestStart.h"
 #include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
 #include "game/master/MasterData.h"
 #include "game/master/data/MChara.h"
-#include "game/player/BattleDeck.h"
-#include "game/player/ConcertDeck.h"
 #include "game/player/StoryGains.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
@@ -94,21 +93,6 @@ Step PushStartingCards(int target) {
   if (cards.empty()) co_return;
   co_await Checked(DBConnect::Get()->DebugPushCards(cards));
   user->LoadCardListDB(co_await Checked(DBConnect::Get()->GetCardList()));
-}
-
-// With the deck in use, filled up if need be.
-Step StartCall(const MMainQuestArea::One& area) {
-  constexpr int ALL = UserData::RecommendType::All;
-  UserData* user = UserData::Get();
-  if (area.area_type == AreaType::CONCERT) {
-    if (user->GetConcertDeck()->EmptySlot(area.concert_member))
-      user->SetRecommendConcertDeck(area.concert_member, ALL, 0, 0.0f, 0, 0);
-    const auto deck = user->GetConcertDeck();
-    return DBConnect::Get()->StartConcert(area.quest_id, {deck}, deck->m_DeckID(), 1, false);
-  }
-  if (user->GetBattleDeck()->EmptySlot()) user->SetRecommendBattleDeck(ALL, 0, 0);
-  const auto deck = user->GetBattleDeck();
-  return DBConnect::Get()->StartQuest(area.quest_id, {deck}, deck->m_DeckID(), false, false);
 }
 
 }  // namespace
@@ -199,7 +183,7 @@ Step DebugTutorial::SkipQuest(int quest_id) {
     if (connect->IsCompleted()) user->AddStamina(user->staminaMax - user->stamina);
   }
   int key = 0;
-  co_await StartCall(*area);
+  co_await StartUnplayed(*area);
   if (connect->IsCompleted()) {
     user->SaveTempAvatarDeckInfo();
     user->SaveAvatarForceCancelFlags();
@@ -207,7 +191,6 @@ Step DebugTutorial::SkipQuest(int quest_id) {
   }
   co_await connect->FinishQuest(quest_id, key, true, 0, 0, 0, false, ScoreRank::B, nullptr);
   if (!connect->IsCompleted()) co_return;
-  user->m_SelectQuest = quest_id;  // the reply's listeners are filed under it
   user->FinishQuestDB(quest_id, connect->m_ResponseJson);
   user->ClearAllReleaseElement();
   if (area->area_type != AreaType::CONCERT) user->UpdateFan(quest_id, 0);

@@ -204,6 +204,7 @@ class DebugMenu : public SubScene {
 
   using CardCall = Step (DBConnect::*)(Ids);
 
+  Step TellRefused(Lines cards, std::string outcome);
   Step DebugAllCardGet();
   Step DebugAllHaveCardGrow(bool toMax);
   static StepOf<Ids> SendInGroups(CardCall call, std::vector<Ids> groups);  // gives those refused alone too

@@ -41,7 +41,7 @@ Groups OwnedSlots() {
 }
 
 std::string LineOf(const MCard::One& card) {
-  return Format("cardID:{0} {1}\n", card.card_id, card.name);
+  return Format("cardID:{0} {1}", card.card_id, card.name);
 }
 
 }  // namespace
@@ -59,16 +59,28 @@ StepOf<DebugMenu::Ids> DebugMenu::SendInGroups(CardCall call, Groups groups) {
   co_return refused;
 }
 
+// Page by page: a longer dialog would push its button off the screen.
+Step DebugMenu::TellRefused(Lines cards, std::string outcome) {
+  constexpr int PAGE_LINES = 8;
+  while (std::ssize(cards) > PAGE_LINES) {
+    const Lines page(cards.begin(), cards.begin() + PAGE_LINES);
+    cards.erase(cards.begin(), cards.begin() + PAGE_LINES);
+    co_await Tell("確認", page);
+  }
+  if (!cards.empty()) cards.emplace_back();
+  cards.push_back(outcome);
+  co_await Tell("確認", cards);
+}
+
 Step DebugMenu::DebugAllCardGet() {
   if (!co_await Ask({"所持していない実装済みカードを全て入手しますか？"}, "確認", "はい", "いいえ"))
     co_return;
   Root::Get()->SetConnectingEffect(true);
   const Ids refused = co_await SendInGroups(&DBConnect::DebugPushCards, MissingCards());
-  std::string errors;
-  for (const int id : refused) errors += LineOf(*AllCards().Get(id));
+  Lines errors;
+  for (const int id : refused) errors.push_back(LineOf(*AllCards().Get(id)));
   UserData::Get()->LoadCardListDB(co_await Checked(Connecting(DBConnect::Get()->GetCardList())));
-  co_await Tell("確認",
-                refused.empty() ? Lines{"入手完了しました"} : Lines{errors, "以外を入手完了しました"});
+  co_await TellRefused(errors, errors.empty() ? "入手完了しました" : "以外を入手完了しました");
 }
 
 Step DebugMenu::DebugAllHaveCardGrow(bool toMax) {
@@ -84,15 +96,15 @@ Step DebugMenu::DebugAllHaveCardGrow(bool toMax) {
   for (const auto& [slot, card] : user.haveCard) slots.push_back(slot);
   std::ranges::sort(slots);
   if (!co_await Completes((connect.*call)(slots))) refused = co_await SendInGroups(call, OwnedSlots());
-  std::string errors;
-  for (const int slot : refused) errors += LineOf(*user.GetHaveCard_Slot(slot)->master);
+  Lines errors;
+  for (const int slot : refused) errors.push_back(LineOf(*user.GetHaveCard_Slot(slot)->master));
 
   user.LoadCardPanelListDB(co_await Checked(Connecting(connect.GetCardPanelList())));
   if (co_await Completes(Connecting(connect.GetSkillItemList())))
     user.LoadSkillItemListDB(connect.m_ResponseJson);
   const std::string done =
       toMax ? "全所持カードのステータスがMAXになりました。" : "全所持カードのステータスをリセットしました。";
-  co_await Tell("確認", refused.empty() ? Lines{done} : Lines{errors, "以外の" + done});
+  co_await TellRefused(errors, errors.empty() ? done : "以外の" + done);
 }
 
 }  // namespace game

@@ -1,14 +1,12 @@
 #include "game/debug/data/QuestRoute.h"
+#include "game/debug/kit/QuestStart.h"
 #include "game/debug/menu/DebugMenu.h"
 #include "game/event/data/MEventList.h"
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
 #include "game/master/ConstText.h"
-#include "game/player/BattleDeck.h"
 #include "game/player/ClearMapInfo.h"
-#include "game/player/ConcertDeck.h"
 #include "game/player/Tables.h"
-#include "game/player/TemporaryData.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/quest/data/ScoreRank.h"
@@ -38,21 +36,6 @@ bool IsLeftToDo(const Area& area, int share, bool isSRank) {
   if (IsConcert(area)) return false;
   return FansOf(area) < ShareOfFans(area, share) ||
          (isSRank && UserData::Get()->BestQuestClearRank(area.quest_id) < ScoreRank::S);
-}
-
-// With the current deck, filled by the recommendation where it has gaps.
-Step StartCall(const Area& area) {
-  constexpr int ALL = UserData::RecommendType::All;
-  UserData& user = *UserData::Get();
-  if (IsConcert(area)) {
-    if (user.GetConcertDeck()->EmptySlot(area.concert_member))
-      user.SetRecommendConcertDeck(area.concert_member, ALL, 0, 0.f, 0, 0);
-    const auto deck = user.GetConcertDeck();
-    return DBConnect::Get()->StartConcert(area.quest_id, {deck}, deck->m_DeckID(), 1, false);
-  }
-  if (user.GetBattleDeck()->EmptySlot()) user.SetRecommendBattleDeck(ALL, 0, 0);
-  const auto deck = user.GetBattleDeck();
-  return DBConnect::Get()->StartQuest(area.quest_id, {deck}, deck->m_DeckID(), false, false);
 }
 
 }  // namespace
@@ -139,10 +122,6 @@ Step DebugMenu::EndClearRun(bool isWhole, std::string title, std::string text) {
 // --- One node ---
 
 StepOf<bool> DebugMenu::DebugFinishQuest(Quest area, Clearing how) {
-  // The reply to the finish is stored for what is selected.
-  UserData::Get()->m_SelectQuest = area->quest_id;
-  TemporaryData::Get()->m_SelectQuestBgm = area->bgm;
-
   std::optional<ClearFault> fault = co_await TopUp(area);
   if (!fault) fault = co_await Win(area, how);
   if (fault) {
@@ -178,7 +157,7 @@ StepOf<std::optional<DebugMenu::ClearFault>> DebugMenu::TopUp(Quest area) {
 StepOf<std::optional<DebugMenu::ClearFault>> DebugMenu::Win(Quest area, Clearing how) {
   UserData& user = *UserData::Get();
   DBConnect& connect = *DBConnect::Get();
-  if (!co_await Completes(StartCall(*area))) co_return ClearFault::START;
+  if (!co_await Completes(StartUnplayed(*area))) co_return ClearFault::START;
   user.SaveTempAvatarDeckInfo();
   user.SaveAvatarForceCancelFlags();
 

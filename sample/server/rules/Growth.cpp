@@ -156,7 +156,7 @@ void OpenPanels(Call& call) {
   MoveGuide(call);
   Json held = Json::array(), added = Json::array();
   for (const auto& [id, count] : skills) {
-    turn.me.skill_items[id] += count;
+    turn.me.skill_items[id] = engine::ClampToInt(std::int64_t{turn.me.skill_items[id]} + count);
     held.push_back({{"id", id}, {"qty", FreeSkillItems(turn.me, id)}});
     added.push_back({{"id", id}, {"qty", count}});
   }

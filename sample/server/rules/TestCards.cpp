@@ -1,6 +1,7 @@
 // The testers' calls that give cards and assist cards, grow them and take all of that back.
 #include <limits>
 
+#include "engine/base/Number.h"
 #include "game/card/data/MSkillRoadGroup.h"
 #include "sample/server/Calls.h"
 #include "sample/server/rules/Cards.h"
@@ -32,7 +33,8 @@ void GrowFully(const Turn& turn, Card& card) {
   card.blooms = MaxBlooms(turn, card);
   for (const auto& panel : PanelsOf(turn, card)) {
     if (!card.panels.insert(panel->panel_id).second) continue;
-    if (panel->item_skill_id > 0) ++turn.me.skill_items[panel->item_skill_id];
+    if (const int id = panel->item_skill_id; id > 0)
+      turn.me.skill_items[id] = engine::ClampToInt(std::int64_t{turn.me.skill_items[id]} + 1);
     if (panel->change_image > 0) card.pictures = card.picture = 2;
     card.maestro = card.maestro || panel->master_road_flag;
   }

@@ -63,7 +63,8 @@ const bool ITEMS = AnswerCall(Prot::Debug_SetItems, [](Call& call) {
 const bool SKILL_ITEMS = AnswerCall(Prot::Debug_SetSkillItems, [](Call& call) {
   for (const Json& item : call.request.value("skillItems", Json::array())) {
     const int id = item.value("skillItemID", 0);
-    call.Me().skill_items[id] = std::max(0, item.value("skillItemQty", 0)) + WornSkillItems(call.Me(), id);
+    const std::int64_t free = std::max(0, item.value("skillItemQty", 0));
+    call.Me().skill_items[id] = engine::ClampToInt(free + WornSkillItems(call.Me(), id));
   }
 });
 const bool AVATARS = AnswerCall(Prot::Debug_PushAvatars, [](Call& call) {

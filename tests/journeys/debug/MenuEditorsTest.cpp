@@ -6,6 +6,7 @@
 #include "game/player/data/GachaInfo.h"
 #include "game/quest/data/ScoreRank.h"
 #include "tests/journeys/debug/TesterVisit.h"
+#include "tests/journeys/quest/DetailVisit.h"
 
 namespace game {
 namespace {
@@ -333,6 +334,98 @@ TEST_F(DebugEditorsJourney, ScreensOpenOutOfTheirOrder) {
   journey.Tap("BingoEdit/Window/PlayButton");
   Confirm(journey, "result=30000");
   Back(journey, "BingoEdit");
+}
+
+TEST_F(DebugEditorsJourney, WhatTheServerRefusesIsToldAndChangesNothing) {
+  pilot::Journey journey("debug-refusals", StartAsTester("done"));
+  GoToMenu(journey);
+  m_World.WithWorld([](sample::World& world) { world.switches.testers = false; });
+
+  OpenCommand(journey, "ガチャ天井");
+  EditRowOf(journey, "CeilingPtGet", "2000", 2);
+  Confirm(journey, "2Ptにしますか");
+  Confirm(journey, "操作できませんでした");
+  Back(journey, "CeilingPtGet");
+  EXPECT_EQ(OnServer().draw_points[2000], 0);
+
+  const int points = User().TotalItemNum(POINT_ITEM);
+  OpenCommand(journey, "イベ累計");
+  EditRowOf(journey, "ItemEdit", "1", 3);
+  Confirm(journey, "保存しますか");
+  Confirm(journey, "操作できませんでした");
+  Back(journey, "ItemEdit");
+  EXPECT_EQ(User().TotalItemNum(POINT_ITEM), points);
+
+  const int drinks = User().HaveItemNum(DRINK);
+  OpenCommand(journey, "道具數量");
+  EditRowOf(journey, "ItemEdit", std::to_string(DRINK), 10);
+  Back(journey, "ItemEdit");
+  WaitForMenu(journey);
+  EXPECT_EQ(User().HaveItemNum(DRINK), drinks);
+
+  // Refused all together, by character and one by one, each card is named.
+  OpenCommand(journey, "全所持カードステータスMAX");
+  Confirm(journey, "MAXにしますか");
+  journey.Wait(3);
+  journey.Shot("cards");
+  Confirm(journey, Format("cardID:{0} ", User().GetHaveCard_Slot(1)->card_id));
+  Confirm(journey, "以外の全所持カード");
+
+  // A long run ends with its first refusal.
+  User().SubStamina(User().stamina);
+  OpenCommand(journey, "連續進行關卡");
+  StepPicker(journey, "QuestCountEdit/Window/QuestCount", 10'000'000);
+  journey.Tap("QuestCountEdit/Window/PlayButton");
+  Confirm(journey, "體力不足。");
+  Confirm(journey, "設為已讀？");
+  Confirm(journey, "已將未讀的主線劇情設為已讀。");
+  Back(journey, "QuestCountEdit");
+  WaitForMenu(journey);
+}
+
+TEST_F(DebugEditorsJourney, AClosedNodeIsPlayedAloneAndThenClearedWithItsPremise) {
+  constexpr int HARD_NODE = 5001;
+  pilot::Journey journey("debug-alone", StartAsTester("done"));
+  GoToMenu(journey);
+  OpenCommand(journey, "推進到指定關卡");
+  while (TextOf("QuestEdit/Window/Num/Text") != std::to_string(HARD_NODE))
+    journey.Tap("QuestEdit/Window/Num/Plus");
+  journey.Tap("QuestEdit/Window/PlayButton");
+  AgreeUntil(journey, "QuestDetail");
+  DetailRoad::StartBattle(journey);
+  AgreeUntil(journey, "AutoSkip/AutoButton");
+  journey.Tap("AutoSkip/AutoButton");
+  AgreeUntil(journey, "BattleResult");
+  for (int tries = 0; tries < 60 && !IsShown("QuestEdit"); ++tries) {
+    journey.Wait(0.7);
+    if (Agree(journey) || IsShown("QuestEdit")) continue;
+    journey.TapAt({200, 500});  // hurries a page
+    journey.Back();
+  }
+  journey.Wait(1);
+  journey.Shot("after");
+  EXPECT_FALSE(User().IsClearMap(HARD_NODE));
+  EXPECT_FALSE(OnServer().quests[HARD_NODE].cleared);
+
+  journey.Tap("QuestEdit/Window/ClearButton0");
+  Confirm(journey, "以HARD為前提");
+  Confirm(journey, "已通關至指定關卡。");
+  EXPECT_TRUE(OnServer().quests[HARD_NODE].cleared);
+}
+
+TEST_F(DebugEditorsJourney, AJumpFromTheBingoHubEndsTheMenu) {
+  constexpr char REWARD_OK[] = "SingleGet_Reward1/window_001/Btn_OK";
+  pilot::Journey journey("debug-bingo", StartAsTester("done"));
+  GoToMenu(journey);
+  OpenCommand(journey, "賓果活動");
+  AgreeUntil(journey, REWARD_OK);  // of the event's first story
+  journey.Tap(REWARD_OK);
+  for (int i = 0; i < 8; ++i) journey.Wait(1), Agree(journey);
+  journey.Shot("hub");
+  journey.Tap("BottomMiddle/QuestButton");
+  AgreeUntilHome(journey);
+  journey.Shot("home");
+  EXPECT_FALSE(scenes::FindAnywhere("DebugMenu"));
 }
 
 }  // namespace
