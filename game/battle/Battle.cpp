@@ -75,6 +75,7 @@ void Battle::ReleaseStage() {
   ReleaseAll(m_MobObj);
   m_Listeners.clear();
   m_MobCount = m_AttractMobCount = 0;
+  ReleaseAll(m_CharaAttack);
   ReleaseAll(m_DamageObj);
   ReleaseAll(m_Effect);
   ReleaseAll(m_MoveTicketObj);
@@ -106,12 +107,17 @@ void Battle::UpdateStage() {
     mark->Update(DeltaTime(false), speed, moves);
     if (mark->m_Timer <= 0) mark->Release();
   }
+  for (const std::shared_ptr<CharaAttackObject>& attack : m_CharaAttack) {
+    attack->Update(deltaTime, speed, moves);
+    if (attack->m_HitTimeLast <= 0) attack->Release();
+  }
   std::ranges::stable_sort(m_MoveTicketObj, {}, &MoveTicket::RenderOrder);
   for (const std::shared_ptr<MoveTicket>& ticket : m_MoveTicketObj) ticket->Update(deltaTime, speed, moves);
   for (const std::shared_ptr<ParadeParticle>& effect : m_Effect) effect->Update(deltaTime, speed, moves);
   UpdateAttrParticle();
   UpdateParameterUI();
 
+  DropReleased(m_CharaAttack);
   DropReleased(m_DamageObj);
   DropReleased(m_MoveTicketObj);
   DropReleased(m_Effect);

@@ -25,6 +25,7 @@
 #include "game/battle/OrderCards.h"
 #include "game/battle/rules/BattleState.h"
 #include "game/battle/rules/MobPositionSlot.h"
+#include "game/battle/stage/AttackObject.h"
 #include "game/battle/stage/Cutins.h"
 #include "game/battle/stage/HpBar.h"
 #include "game/battle/stage/LiveMob.h"
@@ -193,6 +194,7 @@ class Battle : public SubScene, public BattleState {
   List<LiveMob> m_MobObj;           // the same as m_Listeners
   std::vector<HpBar> m_EnemyHpBar;  // in the same order
   List<MoveTicket> m_MoveTicketObj;
+  List<CharaAttackObject> m_CharaAttack;
   Vec2 m_GetFanTargetPos{0};
   std::shared_ptr<Phase1Boss> m_BossObj;
   int m_BossLv = 1;

@@ -336,6 +336,9 @@ class SubScene : public engine::Component {
                                 NaviFunc naviFunc = {});
   Step Tutorial_NavigationParts(int pattern_id, Ref<engine::Camera> camera, Ref<engine::Node> baseObj,
                                 NaviFunc naviFunc = {});
+  // The same with several messages, one after the other, under one light.
+  Step Tutorial_NavigationPartsInTurn(std::vector<int> pattern_ids, Ref<engine::Camera> camera,
+                                      Parts baseObjs, NaviFunc naviFunc);
   void ReleaseNavigation();
   // Leads the finger to a button, or to a part with one, and ends when it has been tapped.
   Step GuidedTap(Ref<engine::Camera> camera, Ref<engine::Node> part, GuideArrow arrow);

@@ -157,6 +157,12 @@ Step SubScene::GuidedTap(Ref<Camera> camera, Ref<Node> part, GuideArrow arrow) {
 
 Step SubScene::Tutorial_NavigationParts(int pattern_id, Ref<Camera> camera, Parts baseObjs,
                                         NaviFunc naviFunc) {
+  return Tutorial_NavigationPartsInTurn({pattern_id}, std::move(camera), std::move(baseObjs),
+                                        std::move(naviFunc));
+}
+
+Step SubScene::Tutorial_NavigationPartsInTurn(std::vector<int> pattern_ids, Ref<Camera> camera,
+                                              Parts baseObjs, NaviFunc naviFunc) {
   Parts copies;
   std::vector<Ref<CanvasGroup>> hidden;
   for (const Ref<Node>& part : baseObjs) {
@@ -168,10 +174,12 @@ Step SubScene::Tutorial_NavigationParts(int pattern_id, Ref<Camera> camera, Part
   CreateNavigation(camera, copies, true, true);
   naviFunc(copies);
 
-  Ref<FacialMessage> guide = FacialMessage::Create(pattern_id);
-  guide->SetBgColorAlpha(0);
-  co_await guide->WaitPushAll(this);
-  guide->Release();
+  for (const int pattern_id : pattern_ids) {
+    const Ref<FacialMessage> guide = FacialMessage::Create(pattern_id);
+    guide->SetBgColorAlpha(0);
+    co_await guide->WaitPushAll(this);
+    guide->Release();
+  }
   ReleaseNavigation();
   for (const Ref<CanvasGroup>& group : hidden) Destroy(group);
 }

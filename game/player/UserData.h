@@ -598,7 +598,9 @@ class UserData : public engine::Living {
   void LoadAssistCardPanelListDB(const JSON2Object& json);
   void UpdateCardStatus(const HaveCard& card);
   void AddCardStatus(int card_id, bool get);
-  int GetCard(int slot_id, int card_id);               // a new one; 1 when the slot is taken
+  void AddDeckCardExp(int exp);             // for each of the player's own cards in the battle deck
+  int BloomCard(int slot_id, int add_cnt);  // what was too much; -1 in full bloom, or without such a card
+  int GetCard(int slot_id, int card_id);    // a new one; 1 when the slot is taken
   int GetAssistCard(int slot_id, int assist_card_id);  // likewise
   void RecalculationSkillItem();
   Map<int, int> UpdateLinkSkillLv();  // the levels gained, by skill

@@ -1,5 +1,6 @@
 #include "game/card/data/MLinkSkill.h"
 #include "game/master/MasterData.h"
+#include "game/player/BattleDeck.h"
 #include "game/player/CardStatus.h"
 #include "game/player/HaveAssistCard.h"
 #include "game/player/HaveCard.h"
@@ -164,6 +165,17 @@ int UserData::GetLinkSkillLv(int link_skill_id) const {
 }
 
 // --- What was reached with each card ---
+
+void UserData::AddDeckCardExp(int exp) {
+  for (const BattleDeck::One& place : GetBattleDeck()->m_CardSlot) {
+    int before = 0, after = 0;
+    if (const auto card = GetHave(place.m_SlotID)) card->AddCardExp(exp, before, after);
+  }
+}
+int UserData::BloomCard(int slot_id, int add_cnt) {
+  const auto card = GetHave(slot_id);
+  return card ? card->AddLimitOver(add_cnt) : -1;
+}
 
 void UserData::UpdateCardStatus(const HaveCard& card) {
   AddCardStatus(card.card_id, true);

@@ -22,6 +22,7 @@
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Purse.h"
 #include "sample/server/rules/Quests.h"
+#include "sample/server/rules/Stories.h"
 
 namespace sample {
 
@@ -243,6 +244,8 @@ void BecomeRich(World& world, Player& player) {
     if (story->subEventType_ == game::StoryType::MAIN)
       player.stories.try_emplace(key);  // both ways of a choice, too
   }
+  constexpr std::int64_t STORY_WITH_CONCERT = game::StoryType::MAIN * STORY_KIND + 14000;
+  player.stories[STORY_WITH_CONCERT].read = true;  // or a whole concert would stand before her first map
   FurnishLounge(turn, gains);
   gains.Give(game::ItemType::ITEM, BINGO_POINT, BINGO_POINTS);
   player.jewels = JEWELS;

@@ -184,7 +184,7 @@ Step CardScene::BloomStep(std::shared_ptr<HaveCard> card) {
   co_await BloomingShowStep(card->card_id, reply.bflmov, reply.aflmov);
 
   for (std::int64_t step = reply.bflmov; step < reply.aflmov && !card->IsMaestroRoad(); ++step)
-    card->AddLimitOver(1);
+    user.BloomCard(card->slot_, 1);
   SetBloomingEffect();
   base.miniCharaZone.SetMotion(Motion::CHEER, MiniChara::FACE_SMILE, false);
   setStatus(false);

@@ -54,12 +54,25 @@ void NormalDialog::SetMoney(int Before, int AfterNum, bool isFriend) {
   Write("Info/txt_AfterNum", Util::CommaString(AfterNum) + unit);
 }
 
+void NormalDialog::SetTokusho(std::string_view path, Callable<Step()> notice) {
+  EnumeratorTokusho = std::move(notice);
+  BindButton(anim->GetNode(), path, dialogScene, DialogScene::TOKUSHO);
+}
+
 Step NormalDialog::Update(SimpleFunc funcOk, SimpleFunc funcCancel, SimpleFunc funcShop) {
   dialogScene = DialogScene::NONE;
   co_await In();
-  co_await Until([this] { return dialogScene != DialogScene::NONE || Util::IsPressEscape(); });
+  const auto isAnswered = [this] { return dialogScene != DialogScene::NONE || Util::IsPressEscape(); };
+  co_await Until(isAnswered);
+  while (dialogScene == DialogScene::TOKUSHO && !Util::IsPressEscape()) {
+    co_await EnumeratorTokusho();
+    dialogScene = DialogScene::NONE;
+    co_await NextFrame();  // the key that closed the notice is not meant for this window
+    co_await Until(isAnswered);
+  }
   switch (Util::IsPressEscape() ? DialogScene::NONE : dialogScene) {
     case DialogScene::NONE:
+    case DialogScene::TOKUSHO:
       PlaySe(Se::CANCEL);
       break;
     case DialogScene::OK:

@@ -14,7 +14,7 @@ using engine::Step;
 
 class gachaDialogBase {
  public:
-  enum class DialogScene { NONE = -1, OK, OK_OK_SE, CANCEL, SHOP };
+  enum class DialogScene { NONE = -1, OK, OK_OK_SE, CANCEL, SHOP, TOKUSHO };
 
   explicit gachaDialogBase(Node& tf, std::string_view windowStr = "window_011");  // hides it
   gachaDialogBase(const gachaDialogBase&) = delete;  // its buttons know where it is
@@ -42,8 +42,11 @@ class NormalDialog : public gachaDialogBase {
   void SetMoney(int Before, int AfterNum, bool isFriend = false);
   // The back key closes it without any of these.
   Step Update(SimpleFunc funcOk, SimpleFunc funcCancel = {}, SimpleFunc funcShop = {});
+  // Lets a further button show the legal notice, after which the window waits on.
+  void SetTokusho(std::string_view path, engine::Callable<Step()> notice);
 
  private:
+  engine::Callable<Step()> EnumeratorTokusho;
   DialogScene dialogScene = DialogScene::NONE;
 };
 

@@ -70,12 +70,16 @@ std::int64_t TrainingCost(const Turn& turn, game::records::TRAINING_TYPE kind, c
   return is_cheaper ? coins * DISCOUNT.per_cent / 100 : coins;
 }
 
+std::optional<std::int64_t> JoinedAt(const Turn& turn, int campaign_id) {
+  const auto campaign = Running(turn, campaign_id);
+  if (!campaign) return {};
+  return std::max(campaign->loginMinDate->GetUnixTime() - CALENDAR_SECONDS, turn.me.created);
+}
+
 Json JoinedCampaigns(const Turn& turn) {
   Json list = Json::array();
   for (const auto& [id, campaign] : turn.tables.campaigns->GetAll()) {
-    if (!Running(turn, id)) continue;
-    const std::int64_t start = campaign->loginMinDate->GetUnixTime() - CALENDAR_SECONDS;
-    list.push_back({{"cmpid", id}, {"dt", std::max(start, turn.me.created)}});
+    if (const auto since = JoinedAt(turn, id)) list.push_back({{"cmpid", id}, {"dt", *since}});
   }
   return list;
 }

@@ -5,6 +5,7 @@
 #include "game/gacha/data/MGachaOmake.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
+#include "sample/server/rules/Campaigns.h"
 #include "sample/server/rules/DrawOdds.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Items.h"
@@ -24,10 +25,19 @@ constexpr std::size_t KEPT_DRAWS = 50;
 
 // --- What is on offer ---
 
+// Some goods are only for a player's first hours, in the game or in a campaign.
+bool IsInPlayersTime(const Turn& turn, const Goods& goods) {
+  const std::int64_t first_hours = std::int64_t{goods.time_limit_hour} * game::Date::HOUR;
+  if (first_hours > 0 && turn.now > turn.me.created + first_hours) return false;
+  if (goods.campaign_id < 1) return true;
+  const auto since = JoinedAt(turn, goods.campaign_id);
+  return since && (goods.campaign_limit_hour < 1 || turn.now <= *since + goods.campaign_limit_hour);
+}
+
 bool IsOnSale(const Turn& turn, const Goods& goods) {
   const game::Date now(turn.now + CALENDAR_SECONDS);
   return !goods.tutorial && (!goods.start_date || *goods.start_date <= now) &&
-         (!goods.end_date || now <= *goods.end_date);
+         (!goods.end_date || now <= *goods.end_date) && IsInPlayersTime(turn, goods);
 }
 
 bool IsOpen(const Turn& turn, int gacha_id) {

@@ -125,12 +125,17 @@ int WeightOf(const Row<game::MItemGachaDropOne>& prize) {
   return prize->probability;
 }
 
+// Bags can wait until there is room. Other presents would be lost, so they always arrive.
+constexpr int MOST_PRESENTS = 999;
+
 const bool OPEN_BAGS = AnswerCall(Prot::Run_ItemGacha, [](Call& call) {
   const Turn turn = call.MyTurn();
   const Row<game::MItemGachaGroupOne> bag = turn.tables.bags->Get(call.Number("gachaGroupID"));
   const int bags = call.Number("cnt");
   Require(bag && bags > 0 && bags <= turn.tables.constants->lucky_bag_max(), INVALID_INPUT, "no such bags");
   Require(IsOpen(turn, *bag), NOT_ON_SALE, "its time is over");
+  RemoveOldPresents(turn);
+  Require(std::ssize(turn.me.presents) + bags <= MOST_PRESENTS, PRESENT_BOX_FULL, "no room for the prizes");
   Gains gains(turn);
   gains.TakeItem(bag->lottery_item_id, bags * bag->lottery_item_qty);
   const auto prizes = turn.tables.bag_prizes->GetGroupList(bag->id);

@@ -4,6 +4,7 @@
 #include "game/player/Tutorial.h"
 #include "game/quest/map/ItemQuestList.h"
 #include "game/quest/map/QuestSelect.h"
+#include "sample/server/rules/Stories.h"
 #include "tests/journeys/quest/DetailVisit.h"
 #include "tests/journeys/quest/QuestRoad.h"
 
@@ -60,6 +61,29 @@ TEST_F(MapsTest, TheTabLeadsToTheMapAndANodeToItsDetail) {
   journey.WaitForPart("TradeShop");
 }
 
+TEST_F(MapsTest, TheHardRoadsStoryGoesOnIntoAConcert) {
+  constexpr std::int64_t STORY = StoryType::MAIN * sample::STORY_KIND + 14000;
+  pilot::Journey journey("map-extra-story", Start("rich"));
+  WithPlayer([&](sample::Player& me) { me.stories.at(STORY).read = false; });
+  GoHome(journey);
+  OpenTab(journey);
+  journey.Tap(Ticket("MainQuest"));
+  for (int tries = 0; tries < 90 && !IsShown("Concert/FrontCanvas"); ++tries) {
+    journey.Wait(1);
+    if (!AnswerStory(journey)) Agree(journey);
+  }
+  journey.WaitForPart("Concert/FrontCanvas");
+  journey.Wait(8);
+  journey.Shot("concert");
+  journey.Tap("SkipButton/button");
+  journey.Tap(DIALOG_OK);
+  journey.WaitFor("its end", [] { return !scenes::FindAnywhere("Concert/FrontCanvas"); }, 30);
+  Settle(journey, 6);
+  journey.Shot("map");
+  EXPECT_FALSE(Root::Get()->IsFade());
+  WithPlayer([&](sample::Player& me) { EXPECT_TRUE(me.stories.at(STORY).read); });
+}
+
 TEST_F(MapsTest, ChaptersAndTheHardTwin) {
   pilot::Journey journey("map-chapters", Start("rich"));
   GoHome(journey);
@@ -75,7 +99,6 @@ TEST_F(MapsTest, ChaptersAndTheHardTwin) {
   WaitForMap(journey);
   journey.Shot("hard");
   EXPECT_EQ(UserData::Get()->m_SelectStage, 1001);
-  EXPECT_TRUE(UserData::Get()->IsReadStory(StoryType::MAIN, 14000));
   journey.Tap(Panel("Left/Column/Tabs/NormalButton"));
   WaitForMap(journey);
   EXPECT_EQ(UserData::Get()->m_SelectStage, 1);

@@ -6,6 +6,7 @@
 #include "game/master/MasterData.h"
 #include "game/player/TemporaryData.h"
 #include "game/server/DBConnect.h"
+#include "game/util/Kinds.h"
 #include "sample/server/rules/Chance.h"
 #include "tests/journeys/reveal/ShowVisit.h"
 
@@ -173,6 +174,23 @@ TEST_F(LostPropertyTest, TheWheelStopsOnThePrizeThatWasPaid) {
   journey.Shot("six");
   journey.Tap("Window/Btn_OK/button_036_normal");
   Close(journey);  // no bag is left
+}
+
+TEST_F(LostPropertyTest, ABagStaysShutWhileThePresentBoxIsFull) {
+  pilot::Journey journey("lucky-bag-full", StartWith(BAG, 8));
+  GoHome(journey);
+  WithPlayer([](sample::Player& me) {
+    while (me.presents.size() < 999)
+      me.presents[++me.last_present] = {ItemType::MONEY, 0, 1, "", clock::UnixSeconds() + Date::DAY};
+  });
+  Open<RouletteDialog>([](RouletteDialog& bag) { bag.SetItemGacha(1); });
+  journey.WaitForPart("LightSpine");
+  journey.Tap("Roulette/PlayButton");
+  journey.WaitForPart(DIALOG_OK);
+  journey.Shot("full");
+  journey.Tap(DIALOG_OK);
+  Close(journey);
+  WithPlayer([](sample::Player& me) { EXPECT_EQ(me.items[BAG].count, 8); });
 }
 
 TEST_F(LostPropertyTest, TurnsOfABingoAreListedWithTheirLines) {

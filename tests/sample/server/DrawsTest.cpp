@@ -4,6 +4,7 @@
 #include <random>
 
 #include "engine/base/Clock.h"
+#include "game/gacha/data/MGachaGoods.h"
 #include "sample/server/Calls.h"
 #include "sample/server/Pages.h"
 #include "sample/server/rules/Chance.h"
@@ -69,6 +70,29 @@ TEST_F(DrawsTest, CopiesTakeASlotThenBloomThenBecomeItems) {
   EXPECT_EQ(reply["limitOverItemInfos"][0]["cnt"], 2);
   EXPECT_EQ(Me().jewels, 18'500);
   EXPECT_EQ(Me().draw_points[2000], 10);
+}
+
+TEST_F(DrawsTest, GoodsForThePlayersFirstHoursClose) {
+  const struct {
+    const char* limits;
+    int hours_played;
+    bool is_sold;
+  } cases[] = {
+      {"24,0,0", 24, true},   {"24,0,0", 25, false},
+      {"0,1,0", 900, true},   {"0,77,0", 0, false},  // no such campaign runs
+      {"0,1,48", 48, true},   {"0,1,48", 49, false},
+      {"0,1,240", 900, true},  // counted from the campaign's start, a week ago
+  };
+  for (const auto& one : cases) {
+    *m_World->AllTables().draws = *game::MGachaGoods::Create(
+        std::string("id,gacha_id,price_mc,lot_count,tables,time_limit_hour,campaign_id,campaign_limit_hour\n"
+                    "1,2000,150,1,2000,") +
+        one.limits + "\n");
+    Me().created = NOW - one.hours_played * 3600;
+    const Json list = m_World->Play(Me(), Prot::Get_GachaGoodsList, Json::object());
+    EXPECT_EQ(!list["gchgdsids"].empty(), one.is_sold) << one.limits << " after " << one.hours_played;
+    EXPECT_EQ(CodeOf(Prot::Run_Gacha, {{"gachaGoodsID", 1}}), one.is_sold ? 0 : NOT_ON_SALE);
+  }
 }
 
 TEST_F(DrawsTest, TenDrawsKeepTheirPromiseAndClimbTheBonusSteps) {
