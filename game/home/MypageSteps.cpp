@@ -186,6 +186,8 @@ Step Mypage::MissionStep() {
   window->MissionCount = user.missionCount;
   co_await window->Drive();
   m_CommonStatus = JumpData::MissionFooterMenu();
+  // This jump has arrived, and the next tab would take it for its own.
+  if (JumpData::MissionPoint() == MMission::Transition::HOME) JumpData::ResetMission();
   user.missionCount = window->MissionCount;
   const bool hasPresents = window->m_UpdatePresentBox;
   ReleaseSubScene(window);

@@ -130,6 +130,11 @@ void CardScene::SetActiveThisScene(bool isActive) {
 
 // --- Its life ---
 
+void CardScene::RequestStep(SceneStep step) {
+  nowStep_ = step;
+  isChangeStep_ = true;
+}
+
 Step CardScene::Drive() {
   if (const std::shared_ptr<HaveCard> card = UserData::Get()->GetHave(selectPracticeCardSlot_))
     slideButton[TAB_BLOOMING]->GetNode()->SetActive(!card->Legend());
@@ -141,7 +146,11 @@ Step CardScene::Drive() {
   Root::Get()->ResetSafeArea();
   slideBar->SetSide(*Need<Camera>("Camera/SlideCamera"));
 
-  co_await CardSceneDriveStep();
+  do {
+    nowStep_ = SceneStep::STEP_MAIN;
+    isBreak = false;
+    co_await CardSceneDriveStep();
+  } while (std::exchange(isChangeStep_, false));
   m_Common->SetCommonFilter(false);
 }
 

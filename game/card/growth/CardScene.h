@@ -57,6 +57,7 @@ class CardScene : public ParallelScene, public ItemQuestList::Host {
     HEAL_STAMINA = 30,
     EFFECT_TEST = 31,
   };
+  enum class SceneStep { STEP_NONE, STEP_MAIN };
   using CardMode = game::CardMode;
   using BGChangeFunc = engine::Callable<Step(int page)>;
 
@@ -72,6 +73,7 @@ class CardScene : public ParallelScene, public ItemQuestList::Host {
   void ShowSeparateBg(bool isActive) override;
   static int GetSpecialAttackBonus(const HaveCard& card);
 
+  void RequestStep(SceneStep step);  // to follow when the running one has ended
   Step Drive() override;
   void Release() override;
   void OnUpdate() override;
@@ -194,6 +196,7 @@ class CardScene : public ParallelScene, public ItemQuestList::Host {
   void Lift(engine::Node& part);  // above the dark
   void PutBack();
   void PointAt(const engine::Node& part, bool fromRight = false);
+  Step TutorialMoneyItems(Items items, int money, int tutchn, int tutstep);  // a failure goes unnoticed
   Step TutorialStep_PracticeSelect();
   void SetTutoPractice();
   Step TutorialStep_PracticeHowTo();
@@ -204,6 +207,8 @@ class CardScene : public ParallelScene, public ItemQuestList::Host {
   std::unique_ptr<growth::CardBasePrefab> cardBasePrefab;
   CardMode cardMode = CardMode::NONE;
   MainExec mainExec_ = MainExec::NONE;
+  SceneStep nowStep_ = SceneStep::STEP_NONE;
+  bool isChangeStep_ = false;
   bool isTutorial = false;  // the guide leads: header and footer are not asked
   bool isBreak = false;     // it leaves after this pass
   AssetLoader m_CardSvrAssetMgr;

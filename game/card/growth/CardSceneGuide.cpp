@@ -2,6 +2,8 @@
 #include "game/card/growth/CardScene.h"
 #include "game/frame/Common.h"
 #include "game/player/Tutorial.h"
+#include "game/server/DBConnect.h"
+#include "game/server/ReplyLists.h"
 #include "game/ui/FacialMessage.h"
 
 namespace game {
@@ -33,6 +35,18 @@ void CardScene::PointAt(const Node& part, bool fromRight) {
 }
 
 // --- The first lesson ---
+
+Step CardScene::TutorialMoneyItems(Items items, int money, int tutchn, int tutstep) {
+  std::vector<DBConnect::ConnectItem> wanted;
+  for (const auto& [item_id, count] : items) wanted.push_back({item_id, count});
+  DBConnect* connect = DBConnect::Get();
+  co_await connect->Tutorial_AddMoneyItems(wanted, money, tutchn, tutstep);
+  if (!connect->IsCompleted()) co_return;
+  const JSON2Object reply = connect->m_ResponseJson;
+  UserData::Get()->SetMoney(reply.getInt("money"));
+  for (const auto& [item_id, count] : ReadMap(reply, "items", "id", "qty"))
+    UserData::Get()->SetItem(item_id, count);
+}
 
 Step CardScene::TutorialStep_PracticeSelect() {
   isTutorial = true;

@@ -4,6 +4,7 @@
 #include "game/card/data/MCard.h"
 #include "game/mission/data/MMissionReward.h"
 #include "game/quest/data/MMainQuestArea.h"
+#include "game/quest/data/MMainQuestBgm.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
 #include "sample/server/rules/Cards.h"
@@ -103,6 +104,13 @@ int StoriesRead(const Turn& turn, const Mission& mission, int kind) {
   }));
 }
 
+int PiecesMastered(const Turn& turn, const Mission& mission) {
+  return static_cast<int>(std::ranges::count_if(turn.me.pieces, [&](const auto& known) {
+    const auto piece = turn.tables.pieces->Get(known.first);
+    return piece && known.second >= piece->max_exp && Concerns(mission, known.first);
+  }));
+}
+
 // What the player's state shows of a mission; 0 for those that count deeds.
 int Measure(const Turn& turn, const Mission& mission) {
   const auto of_card = [&](auto value) {
@@ -115,6 +123,7 @@ int Measure(const Turn& turn, const Mission& mission) {
     case Task::Card_Lv:
       return of_card([](const Card& card) { return card.level; });
     case Task::Card_bloom_card_cnt:
+    case Task::Card_bloom_chara_cnt:  // names a card too
       return of_card([](const Card& card) { return card.blooms; });
     case Task::Skill_load_map_open_card:
       return of_card([](const Card& card) { return static_cast<int>(card.panels.size()); });
@@ -141,6 +150,15 @@ int Measure(const Turn& turn, const Mission& mission) {
     case Task::Story_chara:
     case Task::Story_chara2:
       return StoriesRead(turn, mission, game::StoryType::CHARA);
+    case Task::Story_event:
+      return StoriesRead(turn, mission, game::StoryType::EVENT);
+    case Task::Story_Campaign:
+      return StoriesRead(turn, mission, game::StoryType::CANPAIGN);
+    case Task::Bgm_Lv_max:
+      return PiecesMastered(turn, mission);
+    case Task::Avatar_get:
+      return static_cast<int>(
+          std::ranges::count_if(turn.me.avatars.owned, [&](int id) { return Concerns(mission, id); }));
     case Task::Card_Chara_story_cnt:  // a card's story has the number after the card's
       return of_card([&](const Card& card) {
         const auto story = turn.me.stories.find(game::StoryType::CARD * STORY_KIND + card.id + 1);
@@ -288,6 +306,16 @@ void CountForMissions(const Turn& turn, int task, int amount, int target) {
   for (const auto& [id, mission] : turn.tables.missions->GetAll()) {
     if (mission->task != task || !Concerns(*mission, target) || !IsRunning(turn, *mission)) continue;
     Reach(turn, *mission, std::int64_t{amount} + (is_level ? 0 : RecordOf(turn, *mission).progress));
+  }
+}
+
+void CountDeckForMissions(const Turn& turn, int task, const std::vector<int>& members, int event) {
+  for (const auto& [id, row] : turn.tables.missions->GetAll()) {
+    const Mission& mission = *row;
+    if (mission.task != task || !IsRunning(turn, mission)) continue;
+    if (event != 0 && mission.target_etc != 0 && mission.target_etc != event) continue;
+    if (std::ranges::any_of(members, [&](int member) { return Concerns(mission, member); }))
+      Reach(turn, mission, RecordOf(turn, mission).progress + 1);
   }
 }
 

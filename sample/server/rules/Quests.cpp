@@ -1,6 +1,7 @@
 #include "sample/server/rules/Quests.h"
 
 #include "engine/base/Number.h"
+#include "game/card/data/MCard.h"
 #include "game/event/data/MEventList.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/master/MUtility.h"
@@ -293,17 +294,33 @@ class Result {
   void CountRun(const Run& run) const {
     constexpr int SSS = 6;
     const auto count = [&](int task) { CountForMissions(m_Turn, task, 1, m_Quest.quest_id); };
+    const auto stage = m_Turn.tables.stages->Get(m_Quest.stage_id);
+    const bool is_concert = m_Quest.area_type == game::AreaType::CONCERT;
     count(Task::Quest_commit);
+    count(Task::Quest_commit_both);
+    if (!is_concert) count(Task::Quest_commit_streetlive);
+    if (stage && stage->type == game::QuestType::Main) count(Task::Quest_commit_std);
     if (m_Quest.is_pickup) count(Task::Quest_try_pickup);
     if (!run.cleared) return;
     count(Task::Quest_clear);
     count(Task::Quest_clear2);
     CountForMissions(m_Turn, Task::Quest_clear_new, 1, m_Quest.stage_id);
-    const auto stage = m_Turn.tables.stages->Get(m_Quest.stage_id);
     if (stage && stage->type == game::QuestType::Local) count(Task::Quest_day);
-    if (m_Quest.area_type == game::AreaType::CONCERT && run.rank == SSS) count(Task::Quest_concert_SSS);
-    for (const int slot : m_Turn.me.performance.cards)
-      CountForMissions(m_Turn, Task::Quest_clear_deck, 1, CardIn(m_Turn, slot).id);
+    if (is_concert && run.rank == SSS) count(Task::Quest_concert_SSS);
+    CountDeck(stage ? stage->event_id : 0, run.rank == SSS);
+  }
+
+  void CountDeck(int event, bool has_top_rank) const {
+    std::vector<int> cards, characters;
+    for (const int slot : m_Turn.me.performance.cards) {
+      cards.push_back(CardIn(m_Turn, slot).id);
+      if (const auto row = m_Turn.tables.cards->Get(cards.back())) characters.push_back(row->chara_id);
+    }
+    CountDeckForMissions(m_Turn, Task::Quest_clear_deck, cards);
+    CountDeckForMissions(m_Turn, Task::Quest_clear_bd, characters);
+    if (event == 0) return;
+    CountDeckForMissions(m_Turn, Task::Quest_clear_event_deck, cards, event);
+    if (has_top_rank) CountDeckForMissions(m_Turn, Task::Quest_clear_card_event_SSS, cards, event);
   }
 
   void LearnPiece() {

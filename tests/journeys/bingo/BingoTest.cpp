@@ -265,7 +265,6 @@ TEST_F(BingoTest, AMissionLeadsStraightToTheWheel) {
 }
 
 TEST_F(BingoTest, TheHomeScreensBannerLeadsThereAndBack) {
-  MayLack({"btn_quest_topmenu01"});
   pilot::Journey journey("bingo-home", StartWith(50));
   GoHome(journey);
   for (const auto& run : MasterData::Get()->mEventSchedule->Rows()) {

@@ -1,5 +1,10 @@
 #include "sample/server/rules/Missions.h"
 
+#include "game/card/data/MCard.h"
+#include "game/quest/data/MMainQuestArea.h"
+#include "game/quest/data/MMainQuestBgm.h"
+#include "game/util/Kinds.h"
+#include "sample/server/rules/Stories.h"
 #include "tests/sample/server/RulesTest.h"
 
 namespace sample {
@@ -66,6 +71,44 @@ TEST_F(MissionsTest, LimitedOnesCountTheirTargetUntilTheyEnd) {
   EXPECT_EQ(StateOf(TILES), MISSED);
   Pass(4 * 24);
   EXPECT_EQ(StateOf(TILES), UNLISTED);
+}
+
+// The sample has no mission of these kinds, so one is rewritten.
+TEST_F(MissionsTest, TasksCountWhatTheyName) {
+  struct Case {
+    int task, target, progress;
+  };
+  Begin("done").avatars.Add(777);
+  const auto& tables = m_World->AllTables();
+  const int piece = tables.quests->Get(4)->bgm;
+  Me().pieces[piece] = tables.pieces->Get(piece)->max_exp;
+  Me().stories[game::StoryType::EVENT * STORY_KIND + 101].read = true;
+  const int leader = Me().cards.at(Me().decks.at(Me().battle_deck).cards.at(0)).id;
+  const Case cases[] = {
+      {Task::Quest_commit_streetlive, 0, 1},
+      {Task::Quest_commit_std, 0, 1},
+      {Task::Quest_clear_deck, 0, 1},  // not once for each card
+      {Task::Quest_clear_deck, 53000, 0},
+      {Task::Quest_clear_bd, tables.cards->Get(leader)->chara_id, 1},
+      {Task::Quest_clear_event_deck, leader, 0},
+      {Task::Bgm_Lv_max, piece, 1},
+      {Task::Bgm_Lv_max, piece + 1, 0},
+      {Task::Story_event, 101, 1},
+      {Task::Story_Campaign, 101, 0},
+      {Task::Avatar_get, 777, 1},
+  };
+  auto& mission = const_cast<game::MMission::One&>(*tables.missions->Get(LOCAL_THIS_WEEK));
+  const game::MMission::One original = mission;
+  for (const Case& one : cases) {
+    mission.task = one.task;
+    mission.target_list.at(0) = one.target;
+    Me().missions.erase(LOCAL_THIS_WEEK);
+    Pass(1);  // for the LP
+    const int key = Ask(Prot::Quest_StartQuest, {{"quid", 4}})["key"];
+    Ask(Prot::Quest_FinishQuest, {{"quid", 4}, {"key", key}, {"cl", 1}});
+    EXPECT_EQ(Entry(LOCAL_THIS_WEEK)["prg"], one.progress) << one.task << " of " << one.target;
+  }
+  mission = original;
 }
 
 TEST_F(MissionsTest, TheNextOneAndTheTitleComeWithTheReward) {
