@@ -97,6 +97,7 @@ void RewardCardDialog::ShowCard(Node& slot, int card_id) {
   const auto layer = [&](const char* name) { return slot.Need("Picture")->Need<RawImage>(name); };
   LoadAddressableCardLayerSet(OwnLoader(), *card, 1, layer("Bg"), layer("Chara"), layer("Front"),
                               layer("Effect"));
+  for (const Ref<Node>& one : slot.Need("Picture")->Children()) one->SetAnchoredX(0);  // it fills its frame
 }
 
 void RewardCardDialog::SetCheckButtons() {

@@ -185,6 +185,7 @@ void Gacha3::UpdateLogoAndMovieAndDescription() {
   mainArea->SetLimitTime(TrimBlanks(line));
   mainArea->ButtonActive(first && !first->InfoURL(MasterData::Texts().gacha_info_url_release()).empty());
   mainArea->SetInfoText(description);
+  Need("UICanvas/RectMask/Gacha/GachaTop/MainArea/Card")->SetActive(row != nullptr);
   mainArea->SetBonusButtonActive(HasBonusSteps(CaseOnShow()));
   provideButton_->GetNode()->SetActive(row && row->type != MGachaGoods::Type::FRIEND);
 

@@ -32,6 +32,7 @@ void ShelfPlace::Show(const PriceTag& tag) const {
   ShowWords(*tf, "Card/txt_Times", tag.remaining);
   ShowWords(*tf, "Card/Price/txt_PriceNum", Util::CommaString(tag.price));
   tf->Need("Card/Price/icon_000_kakinseki_shop")->SetActive(tag.currency == Currency::JEWELS);
+  tf->Need("Card/Price/Coin")->SetActive(tag.currency == Currency::COINS);
   tf->Need("Card/Price/txt_PriceYen")->SetActive(tag.currency == Currency::REAL_MONEY);
   ShowWords(*tf, "category_recommend", tag.ribbon, !tag.isBargain);
   ShowWords(*tf, "category_goodvalue", tag.ribbon, tag.isBargain);

@@ -131,6 +131,8 @@ bool RankingEventTop::LoadTopCard(std::string_view set, int card_id, int bg_id) 
   const auto layer = [&](const char* name) { return layers->Need<RawImage>(name); };
   LoadAddressableCardLayerSet(OwnLoader(), *card, 1, layer("Bg"), layer("Chara"), layer("Front"),
                               layer("Effect"));
+  for (const Ref<Node>& one : layers->Children())
+    one->SetAnchoredX(0);  // shown whole: a shift would bare an edge
   if (bg_id > 0 && card->rarity < OWN_PLACE_RARITY && !card->IsOneLayer(1))
     LoadAddressableTexture(OwnLoader(), layer("Bg"), Address::StoryBG(bg_id));
   return true;
