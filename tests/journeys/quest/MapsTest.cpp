@@ -289,7 +289,7 @@ class MapGuideTest : public MapsTest {
       journey.Wait(1);
       if (isThere() || AnswerStory(journey) || Agree(journey)) continue;
       if (IsShown("FacialMessage")) {
-        journey.TapAt({1242, 375});  // where the walk waits below the last words
+        journey.TapAt({1242, 598});  // where the walk waits below the last words
       } else if (IsShown(LIT)) {
         const std::string name = scenes::FindAnywhere(LIT)->Child(0)->Name();
         journey.Shot(name);
