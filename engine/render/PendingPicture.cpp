@@ -1,6 +1,6 @@
 #include "engine/render/PendingPicture.h"
 
-#include <chrono>
+#include <ctime>
 #include <fstream>
 
 #include "engine/base/Worker.h"
@@ -10,6 +10,12 @@ namespace engine {
 namespace {
 
 double seconds_waited = 0;
+
+double SecondsOn(clockid_t clock) {
+  timespec time{};
+  clock_gettime(clock, &time);
+  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+}
 
 class PendingTexture final : public Texture {
  public:
@@ -36,7 +42,9 @@ TexturePtr PendingPicture::Begin(const std::string& file) {
         const std::shared_ptr<PendingPicture> wanted = weak.lock();
         if (!wanted) return;
         const std::lock_guard lock(wanted->m_Mutex);
+        const double start = SecondsOn(CLOCK_THREAD_CPUTIME_ID);
         wanted->Decode();
+        wanted->m_SecondsOfWork = SecondsOn(CLOCK_THREAD_CPUTIME_ID) - start;
       },
       [] {});
   return std::make_shared<PendingTexture>(*size, picture);
@@ -57,9 +65,9 @@ void PendingPicture::Decode() {
 void PendingPicture::MoveInto(TextureAccess::Content& content) {
   std::unique_lock lock(m_Mutex, std::try_to_lock);
   if (!lock) {
-    const auto start = std::chrono::steady_clock::now();
+    const double start = SecondsOn(CLOCK_MONOTONIC);
     lock.lock();
-    seconds_waited += std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    seconds_waited += std::min(SecondsOn(CLOCK_MONOTONIC) - start, m_SecondsOfWork);
   }
   Decode();
   content = std::move(*m_Decoded);

@@ -14,7 +14,8 @@ class PendingPicture {
  public:
   // None for a file that does not begin like a sound PNG.
   static TexturePtr Begin(const std::string& file);
-  // How long the main thread has stood waiting for a worker's picture, since the start.
+  // How long the main thread has stood waiting for a worker's picture, since the start. Time in which the
+  // machine did other work is left out.
   static double SecondsWaited();
 
   PendingPicture(std::string file, PictureSize size) : m_File(std::move(file)), m_Size(size) {}
@@ -26,6 +27,7 @@ class PendingPicture {
   const std::string m_File;
   const PictureSize m_Size;
   std::mutex m_Mutex;
+  double m_SecondsOfWork = 0;
   std::optional<TextureAccess::Content> m_Decoded;
 };
 

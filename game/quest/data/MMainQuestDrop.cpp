@@ -25,10 +25,7 @@ Row<MMainQuestDropOne> MMainQuestDropOneQuest::MinimumDrop() const {
 
 void MMainQuestDrop::Put(Row<One> one) {
   const int quest_id = one->quest_id;
-  if (one->item_id > 0) {
-    std::vector<int>& quests = itemQuestDict[one->item_id];
-    if (std::ranges::find(quests, quest_id) == quests.end()) quests.push_back(quest_id);
-  }
+  if (one->item_id > 0) itemQuestDict[one->item_id].push_back(quest_id);  // maybe again
   Row<OneQuest>& quest = dict[quest_id];
   if (!quest) quest = std::make_shared<OneQuest>();
   quest->allDrop += one->basis_point;
@@ -37,7 +34,7 @@ void MMainQuestDrop::Put(Row<One> one) {
 
 OrderedMap<int, Row<MMainQuestDropOneQuest>> MMainQuestDrop::Get_ItemID(int item_id) const {
   OrderedMap<int, Row<OneQuest>> quests;
-  for (const int quest_id : itemQuestDict.Get(item_id)) quests.Set(quest_id, Get(quest_id));
+  for (const int quest_id : itemQuestDict.Get(item_id)) quests.PutIfAbsent(quest_id, Get(quest_id));
   return quests;
 }
 
