@@ -17,7 +17,9 @@ using namespace engine;
 
 class Hands {
  public:
-  Hands(std::uint64_t seed, std::function<void(int frames)> run) : m_Dice(seed), m_Run(std::move(run)) {}
+  // Controls with one of the favourite words in their path come first.
+  Hands(std::uint64_t seed, std::vector<std::string> favourites, std::function<void(int frames)> run)
+      : m_Dice(seed), m_Favourites(std::move(favourites)), m_Run(std::move(run)) {}
 
   // One deed and the pause after it.
   void Act() {
@@ -83,6 +85,9 @@ class Hands {
                                                   "/Point", "QuestButton"};
     const auto has = [&](std::string_view word) { return path.find(word, path.find('/')) != path.npos; };
     const float touches = 1 + m_Touches[path];
+    for (const std::string& word : m_Favourites) {
+      if (path.find(word) != path.npos) return 20 / std::sqrt(touches);
+    }
     if (m_IsBold && std::ranges::any_of(ONWARD, has)) return 3 / std::sqrt(touches);
     return (path.starts_with("Main/") ? 0.2f : 1) / (touches * std::sqrt(touches));
   }
@@ -172,6 +177,7 @@ class Hands {
   static void Note(const std::string& deed) { LogInfo("random: frame {0}: {1}", clock::FrameNumber(), deed); }
 
   Dice m_Dice;
+  std::vector<std::string> m_Favourites;
   std::function<void(int frames)> m_Run;
   bool m_IsHasty = false, m_IsBold = true;
   std::map<std::string, float> m_Touches;  // by path; fewer count for one that led to news

@@ -18,6 +18,7 @@ struct Outing {
   std::string start;
   int seed = 0;
   int minutes = 0;
+  std::vector<std::string> favourites = {};
 };
 
 void PrintTo(const Outing& outing, std::ostream* stream) {
@@ -61,7 +62,7 @@ class RandomPlayTest : public GameVisit, public testing::WithParamInterface<Outi
 TEST_P(RandomPlayTest, TheGameStaysUp) {
   constexpr int DEEDS_TO_AN_END = 4000, DEEDS_TO_A_BREAK = 1500;
   static constexpr double BREAKS[] = {60, 3600, 86400};
-  const auto& [start, seed, minutes] = GetParam();
+  const auto& [start, seed, minutes, favourites] = GetParam();
   const std::string name = Format("random-{0}-{1}", start, seed);
   Dice fate(seed), luck(seed + 1'000'000);
   random::Seed(seed);
@@ -74,7 +75,7 @@ TEST_P(RandomPlayTest, TheGameStaysUp) {
   KeepLogIn(log);
   Watch watch(journey, m_World);
   Weather weather(m_World, seed + 2'000'000);
-  Hands hands(seed + 3'000'000, [&journey](int frames) { Run(journey, frames); });
+  Hands hands(seed + 3'000'000, favourites, [&journey](int frames) { Run(journey, frames); });
   while (clock::GameSeconds() < minutes * 60.0) {
     weather.Pass();
     hands.Act();
@@ -90,13 +91,15 @@ TEST_P(RandomPlayTest, TheGameStaysUp) {
   KeepLogIn("");
 }
 
-// RANDOM_PLAY="START SEED MINUTES" takes the place of the short ones.
+// RANDOM_PLAY="START SEED MINUTES [FAVOURITE]..." takes the place of the short ones.
 std::vector<Outing> Outings() {
   const char* wish = std::getenv("RANDOM_PLAY");
   if (!wish) return {{"new", 1, 4}, {"done", 2, 3}, {"rich", 3, 3}, {"edge", 4, 3}};
   Outing outing;
-  if (std::istringstream(wish) >> outing.start >> outing.seed >> outing.minutes) return {outing};
-  return {};  // which the test program reports as a failure
+  std::istringstream words(wish);
+  if (!(words >> outing.start >> outing.seed >> outing.minutes)) return {};  // reported as a failure
+  for (std::string word; words >> word;) outing.favourites.push_back(word);
+  return {outing};
 }
 
 INSTANTIATE_TEST_SUITE_P(From, RandomPlayTest, testing::ValuesIn(Outings()));

@@ -49,7 +49,7 @@ class Watch {
     static constexpr std::string_view SIGNS[] = {
         // The connection is broken.
         "No catalog from ", " did not arrive: ", "Page 0: ", "Page 500: ", "Network Error", "[DBConnect.",
-        "WebConfig Status Exception", "Can't get webconfig",
+        "WebConfig Status Exception", "Can't get webconfig", " : FAILED",
         // She gives up a sign-in; the title has yet to ask for its token.
         "SiginIn Fail", "no push token yet",
         // The sample world runs more events at once than the LP window has places for their drinks.
