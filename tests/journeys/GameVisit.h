@@ -84,7 +84,7 @@ class GameVisit : public testing::Test {
     journey.Wait(0.5);
   }
 
-  // Says yes to whatever the game asks on the way, and takes its picture.
+  // Says yes to whatever the game asks on the way.
   static void AgreeUntil(pilot::Journey& journey, const std::string& part) {
     for (int tries = 0; tries < 180 && !IsShown(part); ++tries) {  // two films may be on the way
       journey.Wait(1);
@@ -97,7 +97,6 @@ class GameVisit : public testing::Test {
     const char* yes = ShownQuestion();
     if (!yes) return false;
     journey.Wait(0.5);
-    if (!IsShown("LoginBonus2")) journey.Shot("question");  // they are on everybody's way
     journey.Tap(yes);
     m_Agreed.emplace_back(yes);
     return true;
