@@ -6,6 +6,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/device/Device.h"
 #include "engine/pilot/Journey.h"
 #include "engine/scene/Scenes.h"
@@ -32,6 +33,7 @@ class GameVisit : public testing::Test {
 
   GameVisit() {
     device::Facts().version = "1.0.0";
+    random::Seed(1);  // a journey that fails does so every time
     m_Agreed.clear();
     TakeLoggedErrors();
     TakeLoggedWarnings();
