@@ -14,6 +14,7 @@ VISIT_BENCH(hour_memory, "x", 1.2, Newcomer, "") {
       return GuideStep() >= step;
     });
     journey.Wait(3);
+    for (int i = 0; i < 2; ++i) journey.Picture();  // the driver lets dropped textures go when it draws again
     return bench::ResidentMegabytes();
   };
   const double first = residentAt(Tutorial::Step::MAP_2_TOP);
