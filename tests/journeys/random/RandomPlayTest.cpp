@@ -94,7 +94,7 @@ TEST_P(RandomPlayTest, TheGameStaysUp) {
 // RANDOM_PLAY="START SEED MINUTES [FAVOURITE]..." takes the place of the short ones.
 std::vector<Outing> Outings() {
   const char* wish = std::getenv("RANDOM_PLAY");
-  if (!wish) return {{"new", 1, 4}, {"done", 2, 3}, {"rich", 3, 3}, {"edge", 4, 3}};
+  if (!wish) return {{"new", 1, 12}, {"done", 2, 8}, {"rich", 3, 8}, {"edge", 4, 8}};
   Outing outing;
   std::istringstream words(wish);
   if (!(words >> outing.start >> outing.seed >> outing.minutes)) return {};  // reported as a failure
