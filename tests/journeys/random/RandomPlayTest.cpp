@@ -27,7 +27,10 @@ void PrintTo(const Outing& outing, std::ostream* stream) {
 
 class RandomPlayTest : public GameVisit, public testing::WithParamInterface<Outing> {
  protected:
-  RandomPlayTest() { SetTerminalLevel(LogLevel::ERROR); }
+  RandomPlayTest() {
+    SetTerminalLevel(LogLevel::ERROR);
+    MayLack({"no push token yet"});
+  }
   ~RandomPlayTest() override { SetTerminalLevel(LogLevel::DEBUG); }
 
   // The server reads the clock when a request reaches it, so time stands until it has, even for a late reply.

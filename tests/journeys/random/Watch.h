@@ -52,6 +52,8 @@ class Watch {
         "WebConfig Status Exception", "Can't get webconfig", " : FAILED",
         // She gives up a sign-in; the title has yet to ask for its token.
         "SiginIn Fail", "no push token yet",
+        // She has the downloads cleared before there are any.
+        "StepChacheClear] No such file",
         // The sample world runs more events at once than the LP window has places for their drinks.
         "The number of EventDrinks",
         // What trust brings after a quest is told only in the totals.
