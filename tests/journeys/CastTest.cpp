@@ -202,7 +202,6 @@ TEST_F(CastTest, StandWhereASkipHasBroughtThem) {
 }
 
 TEST_F(CastTest, NobodyLeavesUnasked) {
-  MayLack({"wu_000109990"});
   OpenStage();
   const auto face = [](const char* who, const char* place) {
     return Format("<顔表示 位置=\"{1}\">{0}・平靜</顔表示>", who, place);

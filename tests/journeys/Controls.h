@@ -1,6 +1,7 @@
 // What a finger can reach on the screen, for players who are not told where to tap.
 #pragma once
 
+#include "engine/render/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Controls.h"

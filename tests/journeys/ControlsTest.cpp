@@ -36,7 +36,6 @@ class ControlsTest : public testing::Test {
 };
 
 TEST_F(ControlsTest, TheGuideTalks) {
-  MayLack({"pattern 9999"});
   std::ifstream file("sample/tables/csv/facial_message.csv");
   std::stringstream text;
   text << file.rdbuf();

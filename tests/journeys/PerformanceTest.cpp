@@ -253,7 +253,6 @@ TEST_F(PerformanceTest, ConcertsKeepTime) {
 }
 
 TEST_F(PerformanceTest, NobodyWaitsForWhatCannotCome) {
-  MayLack({"\"lost\""});
   EXPECT_LT(Perform("<ＭＣ仮想消去/><演奏開始 開始BGM時間=\"9\"/>"), 0.3);
   Perform("<曲再生>打瞌睡</曲再生><BGM待ち>2</BGM待ち>");
   EXPECT_NEAR(sound->GetPlayTimeBgm(), 2, 0.2) << "a piece that still loads is waited for";
@@ -338,7 +337,6 @@ TEST_F(PerformanceTest, HelpDoesWithoutAMissingPicture) {
 }
 
 TEST_F(PerformanceTest, AuthorsAreToldOfTheirMistakes) {
-  MayLack({"wu_098700000", "no sign 18", "help picture 7"});
   const std::string option = "<場合><選択肢>好</選択肢></場合>";
   const std::pair<std::string, const char*> cases[] = {
       {"<メッセージ>半句[ルビ 話。□</メッセージ>", "has no end"},
