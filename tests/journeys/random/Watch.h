@@ -49,11 +49,13 @@ class Watch {
     static constexpr std::string_view SIGNS[] = {
         // The connection is broken.
         "No catalog from ", " did not arrive: ", "Page 0: ", "Page 500: ", "Network Error", "[DBConnect.",
-        "WebConfig Status Exception", "Can't get webconfig", " : FAILED",
+        "WebConfig Status Exception", "Can't get webconfig", " : FAILED", "the script cannot be loaded",
         // She gives up a sign-in; the title has yet to ask for its token.
         "SiginIn Fail", "no push token yet",
         // She has the downloads cleared before there are any.
         "StepChacheClear] No such file",
+        // She types what no name may hold.
+        "CheckNGLetter]",
         // The sample world runs more events at once than the LP window has places for their drinks.
         "The number of EventDrinks",
         // What trust brings after a quest is told only in the totals.
