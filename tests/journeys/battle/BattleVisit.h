@@ -44,6 +44,8 @@ class BattleVisit : public GameVisit {
   }
   void Open(pilot::Journey& journey, const Setting& setting) {
     m_Outcome.reset();
+    if (setting.critic)  // only testers may send for him
+      m_World.WithWorld([](sample::World& world) { world.switches.testers = true; });
     const Ref<SubScene> home = scenes::FindAnywhere("Mypage")->Get<SubScene>();
     SceneBase::m_CurrentScene->StopRoutines();  // or the home screen would answer the back key too
     home->StartRoutine(Host::Play(home, setting, this));

@@ -19,7 +19,6 @@ class TesterVisit : public GameVisit {
   static constexpr char DEBUG_BUTTON[] = "Mypage/UICanvas/RectMask/Debug/DebugButton";
   static constexpr char MENU[] = "DebugMenu/UICanvas/RectMask/TopMenu";
 
-  TesterVisit() { MayLack({"no push token"}); }  // only the log of testers tells of it
   ~TesterVisit() override {
     for (int flag = 0; flag <= static_cast<int>(DebugFlag::Type::STAGE9_TEST); ++flag)
       DebugFlag::Off(static_cast<DebugFlag::Type>(flag));
