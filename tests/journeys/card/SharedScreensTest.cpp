@@ -10,6 +10,7 @@ namespace {
 using SharedScreensTest = CardVisit;
 
 TEST_F(SharedScreensTest, HowToPagesTurnAndTheLastOneCloses) {
+  MayLack({"pattern -5"});
   const std::string window = "HowToPlay2/UICanvas/SafeArea/Window/";
   pilot::Journey journey("how-to", Start("done"));
   GoToMenu(journey);

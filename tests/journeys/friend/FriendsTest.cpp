@@ -157,9 +157,9 @@ TEST_F(FriendsTest, TheBonusComesOnArrival) {
   }
   journey.Wait(3);
   journey.Shot("bonus");
-  EXPECT_FALSE(IsShown("Reward_Present_30"));
-  EXPECT_TRUE(IsShown("Reward_Present_60"));
-  EXPECT_EQ(TextOf("Reward_Item_1/txt_ItemNum"), "×1080");
+  EXPECT_FALSE(IsShown("Reward_Present_60"));
+  EXPECT_TRUE(IsShown("Reward_Present_100"));
+  EXPECT_EQ(TextOf("Reward_Item_1/txt_ItemNum"), "×1440");
   Press(journey, "1dan/Btn_Info");
   journey.Shot("steps");
   GoBack(journey);
