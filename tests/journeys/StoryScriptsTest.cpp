@@ -70,7 +70,8 @@ class StoryScriptsTest : public StageVisit, public testing::WithParamInterface<P
 };
 
 TEST_P(StoryScriptsTest, EachEndsWhateverTheAnswer) {
-  pilot::Journey journey("story-scripts", Start("done"));
+  pilot::Journey journey(GetParam() == Pace::AUTO ? "story-scripts-auto" : "story-scripts-skipped",
+                         Start("done"));
   const Ref<ScriptStage> stage = GoToStage(journey);
   std::vector<std::string> errors;
   ListenToLog([&errors](LogLevel level, std::string_view line) {
