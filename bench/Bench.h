@@ -31,7 +31,7 @@ bool Add(const char* name, const char* unit, double goal, double (*measure)());
 [[noreturn]] void ShowFirstPage();  // of the game, then ends the process
 std::size_t Allocations();          // since the start, of the whole program
 double ResidentMegabytes();         // of the whole program
-bool RunFirst(const char* name);    // for the one that must find the program as it starts
+bool RunFirst(const char* name);    // for those that must find the heap young
 std::size_t LiveBytes();            // taken and not given back
 
 // One run in ten is quicker: the machine has other work too, which must not count. `after` clears away what a

@@ -8,6 +8,7 @@
 #include <cstring>
 #include <fstream>
 #include <new>
+#include <set>
 
 #include "bench/Bench.h"
 #include "engine/assets/Resources.h"
@@ -19,7 +20,10 @@ namespace {
 
 std::atomic<std::size_t> allocations = 0;
 std::atomic<std::size_t> live_bytes = 0;
-const char* first = "";
+std::set<std::string>& EarlyOnes() {
+  static std::set<std::string> names;
+  return names;
+}
 
 struct Entry {
   std::string name;
@@ -93,7 +97,7 @@ double bench::ResidentMegabytes() {
 }
 
 bool bench::RunFirst(const char* name) {
-  first = name;
+  EarlyOnes().insert(name);
   return true;
 }
 
@@ -106,8 +110,9 @@ int main(int count, char** words) {
   if (count == 2 && std::strcmp(words[1], "--first-page") == 0) bench::ShowFirstPage();
   engine::resources::AddRoot("build/media/content");
   engine::resources::AddRoot("content");
-  std::ranges::sort(Entries(), {},
-                    [](const Entry& entry) { return std::pair(entry.name != first, entry.name); });
+  std::ranges::sort(Entries(), {}, [](const Entry& entry) {
+    return std::pair(!EarlyOnes().contains(entry.name), entry.name);
+  });
   int measured = 0, missed = 0;
   for (const Entry& entry : Entries()) {
     const auto names = [&](const char* word) { return IsNamed(entry, word); };
