@@ -16,8 +16,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 void AddOnce(std::vector<int>& slots, int slot) {

@@ -25,8 +25,6 @@
 
 namespace game {
 
-using namespace engine;
-
 ENGINE_COMPONENT(CardSelectScene);
 
 namespace {

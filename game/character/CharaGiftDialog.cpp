@@ -22,8 +22,6 @@
 
 namespace game {
 
-using namespace engine;
-
 ENGINE_COMPONENT(CharaGiftDialog);
 
 namespace {

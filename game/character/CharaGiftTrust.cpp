@@ -20,8 +20,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr std::array GIFTS_FOR_ALL{7001, 7002};

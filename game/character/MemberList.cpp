@@ -24,8 +24,6 @@
 
 namespace game {
 
-using namespace engine;
-
 ENGINE_COMPONENT(MemberList);
 
 namespace {

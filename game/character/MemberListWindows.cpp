@@ -17,8 +17,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr int LINES = 3, IN_LINE = 3;

@@ -5,8 +5,6 @@
 
 namespace game {
 
-using namespace engine;
-
 void SkillMapSpineChara::Describe(Description& description) {
   description.Field("animID", &SkillMapSpineChara::m_AnimID);
   description.Field("restarts", &SkillMapSpineChara::m_Int_value);

@@ -12,8 +12,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 using BaseType = VeldSpine::BaseType;

@@ -4,8 +4,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr std::string_view ITEM_MATERIAL = "item_Material", ITEM3_MATERIAL = "item_item3",

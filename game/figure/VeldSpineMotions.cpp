@@ -7,8 +7,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 namespace Body = SpineMotion::Body;

@@ -1,9 +1,9 @@
 #include "engine/base/Clock.h"
 #include "engine/ui/Image.h"
-#include "game/assets/Sound.h"
 #include "game/frame/Common.h"
 #include "game/frame/Main.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
 #include "game/player/UserData.h"
 #include "game/ui/SimpleDialog.h"
@@ -13,37 +13,25 @@ namespace game {
 // --- Lists from the server ---
 
 engine::Step Main::GetQuestList() {
-  DBConnect* connect = DBConnect::Get();
-  co_await connect->GetQuestList();
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-  UserData::Get()->LoadQuestListDB(connect->m_ResponseJson);
+  UserData::Get()->LoadQuestListDB(co_await Checked(DBConnect::Get()->GetQuestList()));
 }
 
 engine::Step Main::GetCardPanelList() {
-  DBConnect* connect = DBConnect::Get();
-  co_await connect->GetCardPanelList();
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-  UserData::Get()->LoadCardPanelListDB(connect->m_ResponseJson);
+  UserData::Get()->LoadCardPanelListDB(co_await Checked(DBConnect::Get()->GetCardPanelList()));
 }
 
 engine::Step Main::GetQuestBgmList() {
-  DBConnect* connect = DBConnect::Get();
-  co_await connect->Quest_GetQuestBgmList();
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-  UserData::Get()->LoadBattleBgmDB(connect->m_ResponseJson);
+  UserData::Get()->LoadBattleBgmDB(co_await Checked(DBConnect::Get()->Quest_GetQuestBgmList()));
 }
 
 engine::Step Main::GetGeneralCampaignList() {
-  DBConnect* connect = DBConnect::Get();
-  co_await connect->GetGeneralCampaignList();
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-  UserData::Get()->LoadGeneralCampaignListDB(connect->m_ResponseJson);
+  UserData::Get()->LoadGeneralCampaignListDB(co_await Checked(DBConnect::Get()->GetGeneralCampaignList()));
 }
 
 // --- Dialogs and covers ---
 
 engine::Step Main::SimpleDialogStep(ConstText::DialogText dialogText, bool playSe) {
-  if (playSe) Sound::instance_->PlaySe(Sound::Se::OPEN);
+  if (playSe) PlaySe(Se::OPEN);
   Ref<SimpleDialog> dialog = CreateSubScene<SimpleDialog>();
   dialog->SetText(dialogText);
   co_await dialog->Drive();

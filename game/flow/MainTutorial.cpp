@@ -5,6 +5,7 @@
 #include "game/frame/Common.h"
 #include "game/frame/Main.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/server/calls/StoryCalls.h"
@@ -117,14 +118,10 @@ engine::Step Main::StoryStep(int type, int id, std::string args1, std::string ar
   UserData* user = UserData::Get();
   DBConnect* connect = DBConnect::Get();
   const int read = user->IsReadStory(type, id) ? 0 : 1;
-  if (tutchn < 1) {
-    co_await connect->ReadStory(type, id, read, choices, items, {});
-  } else {
-    co_await connect->TutorialReadStory(type, id, read, choices, items, {}, tutchn, tutstep);
-  }
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-
-  const DBConnect::ReceiveReadStory reply(connect->m_ResponseJson);
+  const JSON2Object json = co_await Checked(
+      tutchn < 1 ? connect->ReadStory(type, id, read, choices, items, {})
+                 : connect->TutorialReadStory(type, id, read, choices, items, {}, tutchn, tutstep));
+  const DBConnect::ReceiveReadStory reply(json);
   const int jewels = reply.fgem - user->mc;
   user->SetMc(reply.fgem);
   for (const auto& item : reply.items) user->SetItem(item.id, item.qty);
@@ -132,7 +129,7 @@ engine::Step Main::StoryStep(int type, int id, std::string args1, std::string ar
   for (const int background : reply.bgIDs) user->AddMypageBg(background);
   user->AddPosters(reply.posterIDs);
   user->ReadStory(type, id);
-  Root::Get()->SendAchievement(connect->m_ResponseJson, false);
+  Root::Get()->SendAchievement(json, false);
   co_await Root::Get()->FadeIn();
   if (Tutorial::SealTransition()) co_return;
 
@@ -168,10 +165,8 @@ engine::Step Main::StoryRewardDialogStepAvatar(int avatar_id) {
 
 engine::Step Main::CheckTutorialCardInPresent(SimpleFunc OkFunk) {
   constexpr int CARD = 3;
-  DBConnect* connect = DBConnect::Get();
-  co_await connect->GetGiftList();
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-  const JSON2Array gifts = connect->m_ResponseJson.getJSON2Array("giftList");
+  const JSON2Object reply = co_await Checked(DBConnect::Get()->GetGiftList());
+  const JSON2Array gifts = reply.getJSON2Array("giftList");
   for (int i = 0; i < gifts.size(); ++i) {
     const JSON2Object gift = gifts.getJSON2Object(i);
     if (gift.getInt("type") != CARD || gift.getInt("itid") != Tutorial::TUTORIAL_GIFT_CARD) continue;

@@ -2,6 +2,7 @@
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
 #include "game/frame/SceneBase.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
 #include "game/title/CacheClearDialog.h"
 #include "game/ui/SimpleDialog.h"
@@ -11,7 +12,7 @@ namespace game {
 Step SceneBase::TitleBackDialogStep(ConstText::DialogText text) {
   Root::Get()->HideDownloadWindow();
   Root::Get()->SetConnectingEffect(false);
-  Sound::instance_->PlaySe(Sound::Se::OPEN);
+  PlaySe(Se::OPEN);
   Ref<SimpleDialog> dialog = CreateSubScene<SimpleDialog>();
   dialog->SetText(text);
   dialog->SetFront();
@@ -56,7 +57,7 @@ Step SceneBase::NotEnoughMovieCapacityDialogStep() {
 }
 
 Step SceneBase::DialogStep(ConstText::DialogText text) {
-  Sound::instance_->PlaySe(Sound::Se::OPEN);
+  PlaySe(Se::OPEN);
   Ref<SimpleDialog> dialog = CreateSubScene<SimpleDialog>();
   dialog->SetText(text);
   co_await dialog->Drive();
@@ -65,7 +66,7 @@ Step SceneBase::DialogStep(ConstText::DialogText text) {
 
 Step SceneBase::DialogStepYesNo(ConstText::DialogText text, SimpleFunc OkFunc, std::string yesBtnText,
                                 std::string noBtnText) {
-  Sound::instance_->PlaySe(Sound::Se::OPEN);
+  PlaySe(Se::OPEN);
   Ref<SimpleDialog> dialog = CreateSubScene<SimpleDialog>();
   dialog->SetType(SimpleDialog::DialogType::CHECK);
   dialog->SetText(text);
@@ -76,9 +77,7 @@ Step SceneBase::DialogStepYesNo(ConstText::DialogText text, SimpleFunc OkFunc, s
 }
 
 Step SceneBase::SetTutorialStep(int tutchn, int tutstep) {
-  DBConnect* connect = DBConnect::Get();
-  co_await connect->SetTutorialStep(tutchn, tutstep);
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
+  co_await Checked(DBConnect::Get()->SetTutorialStep(tutchn, tutstep));
 }
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
 #include "game/frame/SceneBase.h"
+#include "game/frame/ScreenParts.h"
 #include "game/frame/SubScene.h"
 #include "game/frame/WebPages.h"
 #include "game/gacha/GachaLackJewelScene.h"
@@ -61,7 +62,7 @@ ConstText::DialogText Notice(std::vector<std::string> lines) {
 
 Step SubScene::AskStep(const char* effect, std::function<void(SimpleDialog&)> prepare,
                        std::function<void(Result)> answer) {
-  if (effect) Sound::instance_->PlaySe(effect);
+  if (effect) PlaySe(effect);
   Ref<SimpleDialog> dialog = CreateSubScene<SimpleDialog>();
   prepare(*dialog);
   co_await dialog->Drive();
@@ -305,7 +306,7 @@ Step SubScene::CheckDialogStep(std::string title, std::string contents, std::str
 }
 
 Step SubScene::GachaLackJewelSceneDialog(int val1, int val2, bool isBulr, bool playSe) {
-  if (playSe) Sound::instance_->PlaySe(Sound::Se::MENU);
+  if (playSe) PlaySe(Se::MENU);
   co_await ChildStep<GachaLackJewelScene>(
       [=](GachaLackJewelScene& window) { window.SetVal(val1, val2, isBulr); },
       [this](SubScene& window) { m_CommonStatus = window.m_CommonStatus; });
@@ -332,7 +333,7 @@ Step SubScene::SelectLawStep(std::string Title) {
 }
 
 Step SubScene::HowToPlayStep(int id, bool openSe) {
-  if (openSe) Sound::instance_->PlaySe(Sound::Se::OPEN);
+  if (openSe) PlaySe(Se::OPEN);
   co_await ChildStep<HowToPlay2>([=](HowToPlay2& screen) { screen.m_PatternID = id; }, [](SubScene&) {});
 }
 

@@ -9,6 +9,7 @@
 #include "game/assets/data/Address.h"
 #include "game/concert/data/MConcertMainChara.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/frame/SubScene.h"
 #include "game/master/MasterData.h"
 #include "game/master/data/MChara.h"
@@ -190,10 +191,7 @@ Step SubScene::LargeDownloadStep(Lines labels) {
 }
 
 Step SubScene::GetQuestInfo() {
-  DBConnect* connect = DBConnect::Get();
-  co_await connect->GetQuestList();
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-  UserData::Get()->LoadQuestListDB(connect->m_ResponseJson);
+  UserData::Get()->LoadQuestListDB(co_await Checked(DBConnect::Get()->GetQuestList()));
 }
 
 Step SubScene::GetAllDownloadLabels(std::shared_ptr<Lines> labels) {

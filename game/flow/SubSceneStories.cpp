@@ -3,6 +3,7 @@
 #include "game/event/data/MEventList.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/frame/SubScene.h"
 #include "game/gacha/effect/GachaEffect.h"
 #include "game/master/MasterData.h"
@@ -167,9 +168,8 @@ Step SubScene::UpdateReadEventStory() {
       if (stage->start_event_story <= 0) continue;
       const int story = static_cast<int>(stage->start_event_story % KIND_UNIT);
       if (!user->IsReadEventStory(event->event_id, story)) {
-        co_await connect->GetIsReadEventStory(event->event_id, story);
-        if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-        if (connect->m_ResponseJson.getInt("read") != 1) {
+        const JSON2Object reply = co_await Checked(connect->GetIsReadEventStory(event->event_id, story));
+        if (reply.getInt("read") != 1) {
           user->SetIsReadEventStory(false);
           co_return;
         }

@@ -2,10 +2,10 @@
 #include "engine/skeleton/SkeletonFigure.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
-#include "game/assets/Sound.h"
 #include "game/frame/Common.h"
 #include "game/frame/Main.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/player/JumpData.h"
 #include "game/player/UserData.h"
 #include "game/ui/UIOCommonButton.h"
@@ -122,11 +122,11 @@ void Common::SetTap(std::string_view path, SimpleFunc tap) {
 void Common::TapFooterButton(const std::string& name) {
   if (!isButtonActive) return;
   const ButtonParam& tab = Tab(name);
-  if (tab.m_IsFilterActive) return Sound::instance_->PlaySe(Sound::Se::CHECK);
+  if (tab.m_IsFilterActive) return PlaySe(Se::CHECK);
   if (selectedFooterFlag_ || std::ranges::find(skipScenes_, tab.status) != skipScenes_.end()) return;
   selectFooter_ = tab.footerButton;
   selectedFooterFlag_ = true;
-  Sound::instance_->PlaySe(Sound::Se::CATEGORY_OK);
+  PlaySe(Se::CATEGORY_OK);
   m_TapFooter.Stop();
   m_TapFooter = Root::Get()->StartRoutine(TapFooter(name));
   JumpData::FocusTabID(-1);
@@ -136,7 +136,7 @@ void Common::TapHeaderButton(HeaderButton button) {
   if (!isButtonActive || selectedHeaderFlag_) return;
   selectHeader_ = button;
   selectedHeaderFlag_ = true;
-  Sound::instance_->PlaySe(Sound::Se::CATEGORY_OK);
+  PlaySe(Se::CATEGORY_OK);
 }
 
 // Takes the place of another request of the header; its sound comes when a screen serves it.
@@ -191,7 +191,7 @@ bool Common::SelectHealStamina() {
 bool Common::SelectBack() {
   if (selectHeader_ != HeaderButton::HEADER_BACK) return false;
   InitHeader();
-  if (!std::exchange(bPushBackButton, true)) Sound::instance_->PlaySe(Sound::Se::CANCEL);
+  if (!std::exchange(bPushBackButton, true)) PlaySe(Se::CANCEL);
   return true;
 }
 

@@ -2,11 +2,11 @@
 
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
-#include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
 #include "game/frame/SceneBase.h"
+#include "game/frame/ScreenParts.h"
 #include "game/player/JumpData.h"
 #include "game/util/Objects.h"
 #include "game/util/ScreenPoints.h"
@@ -197,7 +197,7 @@ bool SubScene::ProcCommon() {
     if (IsEnableBackButton && IsCommonTitleActive() && m_CommonLocalState != LocalState::BACK &&
         Util::IsPressEscape()) {
       m_CommonLocalState = LocalState::BACK;
-      Sound::instance_->PlaySe(Sound::Se::CANCEL);
+      PlaySe(Se::CANCEL);
     }
   }
   // Who came here from a mission goes back to the missions.

@@ -12,8 +12,6 @@
 
 namespace game {
 
-using namespace engine;
-
 void WebPanel::Describe(Description& description) {
   description.Field("panel", &WebPanel::m_Panel);
   description.Field("area", &WebPanel::m_Area);

@@ -8,8 +8,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr char ASK_REQUEST[] = "向 <color=\"#feffba\">{0}</color> 發出好友申請嗎？",

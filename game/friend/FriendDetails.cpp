@@ -10,8 +10,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr char APPLY[] = "window_011/header/Btn_Apply /button_091_normal",

@@ -6,8 +6,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr int PLAYER_ID_LENGTH = 9;

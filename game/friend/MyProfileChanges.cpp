@@ -15,8 +15,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr float FADE_SECONDS = 0.33f;

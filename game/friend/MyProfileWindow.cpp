@@ -15,8 +15,6 @@
 
 namespace game {
 
-using namespace engine;
-
 ENGINE_COMPONENT(MyProfileWindow);
 
 namespace {

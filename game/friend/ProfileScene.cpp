@@ -16,8 +16,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr int STORY_LINES = 7, STORIES_IN_LINE = 3;

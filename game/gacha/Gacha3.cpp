@@ -19,7 +19,6 @@
 
 namespace game {
 
-using namespace engine;
 using namespace recruit;
 
 ENGINE_COMPONENT(Gacha3);

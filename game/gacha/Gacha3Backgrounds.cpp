@@ -10,7 +10,6 @@
 
 namespace game {
 
-using namespace engine;
 using namespace recruit;
 
 namespace {

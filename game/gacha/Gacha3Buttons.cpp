@@ -5,7 +5,6 @@
 
 namespace game {
 
-using namespace engine;
 using namespace recruit;
 
 void Gacha3::UpdateGachaGoodsButtonGachaGoodsIDs() {

@@ -15,7 +15,6 @@
 
 namespace game {
 
-using namespace engine;
 using namespace recruit;
 
 namespace {

@@ -18,7 +18,6 @@
 
 namespace game {
 
-using namespace engine;
 using namespace recruit;
 
 // A command that comes while another one runs is lost.

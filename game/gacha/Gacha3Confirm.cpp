@@ -11,7 +11,6 @@
 
 namespace game {
 
-using namespace engine;
 using namespace recruit;
 
 // The pass's terms may have changed while the screen was open.

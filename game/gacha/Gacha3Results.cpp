@@ -14,7 +14,6 @@
 
 namespace game {
 
-using namespace engine;
 using namespace recruit;
 
 namespace {

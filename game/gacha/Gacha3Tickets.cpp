@@ -12,7 +12,6 @@
 
 namespace game {
 
-using namespace engine;
 using namespace recruit;
 
 Step Gacha3::TicketStep() {

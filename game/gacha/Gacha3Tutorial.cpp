@@ -11,7 +11,6 @@
 
 namespace game {
 
-using namespace engine;
 using namespace recruit;
 
 namespace {

@@ -18,8 +18,6 @@
 
 namespace game {
 
-using namespace engine;
-
 ENGINE_COMPONENT(GachaBonusListDialog);
 
 bool GachaBonusListDialog::Bonus::IsLast() const {

@@ -4,8 +4,6 @@
 
 namespace game {
 
-using namespace engine;
-
 ENGINE_COMPONENT(GachaLackJewelScene);
 
 void GachaLackJewelScene::SetVal(int val1, int val2, bool isBlur) {

@@ -1,8 +1,8 @@
 #include "game/home/BigBannerDialog.h"
 
-#include "game/assets/Sound.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
@@ -51,10 +51,10 @@ Step BigBannerDialog::MainStep() {
 Step BigBannerDialog::RefuseEventStep(Banner banner) {
   if (banner->jump != MypageBanner::Jump::EVENT) co_return;
   if (Tutorial::SealEvent() && ConstData::ServerVersion < ConstData::Version_1_13_00) {
-    Sound::Get()->PlaySe(Sound::Se::CATEGORY_OK);
+    PlaySe(Se::CATEGORY_OK);
     co_await NormalDialogStep(STR_TABLE::SYS_HEADING_CHECK(), STR_TABLE::TUTORIAL_CONTENT_ERROR3());
   } else if (MasterData::Get()->mEventSchedule->GetSchedule(Util::JapaneseDate()).empty()) {
-    Sound::Get()->PlaySe(Sound::Se::CATEGORY_OK);
+    PlaySe(Se::CATEGORY_OK);
     co_await SimpleDialogStep(
         DialogText(STR_TABLE::SYS_HEADING_CHECK(),
                    Lines{STR_TABLE::EVENT_JUMP_ERROR_0(), STR_TABLE::EVENT_JUMP_ERROR_1()}));
@@ -88,7 +88,7 @@ void BigBannerDialog::InitBigBannerDialog(const MypageBanner::One& banner) {
 void BigBannerDialog::StayAway() {
   m_bSkip = !m_bSkip;
   m_CheckObject->SetActive(m_bSkip);
-  Sound::Get()->PlaySe(Sound::Se::CURSOR);
+  PlaySe(Se::CURSOR);
 }
 
 Step BigBannerDialog::BigBannerDialogStep(Banner banner) {
@@ -97,12 +97,12 @@ Step BigBannerDialog::BigBannerDialogStep(Banner banner) {
   InitBigBannerDialog(*banner);
   if (m_Reserve.Any()) co_await NextFrame();
   m_BlurCamera->SetEnabled(true);
-  Sound::Get()->PlaySe(Sound::Se::OPEN);
+  PlaySe(Se::OPEN);
   co_await Open(m_WindowAnim);
   for (;;) {
     if (Util::IsPressEscape()) m_MainExec = MainExec::CLOSE;
     if (m_MainExec == MainExec::CLOSE) {
-      Sound::Get()->PlaySe(Sound::Se::CHOICE);
+      PlaySe(Se::CHOICE);
       break;
     }
     if (m_MainExec == MainExec::JUMP && banner->jump >= 1) {

@@ -1,6 +1,6 @@
 // The place behind the cards of the home screen.
-#include "game/assets/Sound.h"
 #include "game/assets/data/Address.h"
+#include "game/frame/ScreenParts.h"
 #include "game/home/MyPageSettingWindow.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
@@ -112,12 +112,12 @@ void MyPageSettingWindow::OnNodeUpdate_BG(int baseID, int nodeID) {
 }
 
 void MyPageSettingWindow::StepSelectBG() {
-  Sound::Get()->PlaySe(Sound::Se::START);
+  PlaySe(Se::START);
   BackgroundWin.ScrollView.Repaint();
 }
 
 Step MyPageSettingWindow::StepErrorBG() {
-  Sound::Get()->PlaySe(Sound::Se::CANCEL);
+  PlaySe(Se::CANCEL);
   return NormalDialogStep(STR_TABLE::HOME_HEADING_ERROR0(), STR_TABLE::HOME_CONTENT_ERROR0());
 }
 

@@ -1,6 +1,6 @@
 // The cards that take turns on the home screen.
-#include "game/assets/Sound.h"
 #include "game/card/FavoriteCardListDialog.h"
+#include "game/frame/ScreenParts.h"
 #include "game/home/MyPageSettingWindow.h"
 #include "game/player/HaveCard.h"
 #include "game/player/HomeDecks.h"
@@ -58,10 +58,10 @@ void MyPageSettingWindow::ShowCard(int place) {
 }
 
 Step MyPageSettingWindow::StepSelectCard() {
-  Sound::Get()->PlaySe(Sound::Se::START);
+  PlaySe(Se::START);
   co_await UIHelper::WaitAnimation(FadeAnimator, "Out");
   co_await CardSelect(SelectCardIndex);
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PlaySe(Se::MENU);
   co_await UIHelper::WaitAnimation(FadeAnimator, "In");
 }
 

@@ -1,5 +1,6 @@
 // The music of the home screen.
 #include "game/assets/Sound.h"
+#include "game/frame/ScreenParts.h"
 #include "game/home/MyPageSettingWindow.h"
 #include "game/master/ConstText.h"
 #include "game/master/MasterData.h"
@@ -149,18 +150,18 @@ void MyPageSettingWindow::PlayMusic(int id) {
 }
 
 void MyPageSettingWindow::StepSelectMusic() {
-  Sound::Get()->PlaySe(Sound::Se::START);
+  PlaySe(Se::START);
   PlayMusic(SelectMusicID);
 }
 
 void MyPageSettingWindow::StepInitMusic() {
-  Sound::Get()->PlaySe(Sound::Se::START);
+  PlaySe(Se::START);
   SelectMusicID = 0;
   PlayMusic(SelectMusicID);
 }
 
 void MyPageSettingWindow::StepSortMusic() {
-  Sound::Get()->PlaySe(Sound::Se::START);
+  PlaySe(Se::START);
   MusicWin.bAscendingOrder = !MusicWin.bAscendingOrder;
   UpdateMusicSort(MusicWin.bAscendingOrder);
   UpdateMusic();
@@ -182,7 +183,7 @@ Step MyPageSettingWindow::MusicFilterDlg() {
 }
 
 Step MyPageSettingWindow::StepErrorMusic() {
-  Sound::Get()->PlaySe(Sound::Se::CANCEL);
+  PlaySe(Se::CANCEL);
   return NormalDialogStep(STR_TABLE::HOME_HEADING_ERROR1(), STR_TABLE::HOME_CONTENT_ERROR1());
 }
 

@@ -1,8 +1,8 @@
 #include "game/home/MyPageSettingWindow.h"
 
-#include "game/assets/Sound.h"
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
@@ -49,7 +49,7 @@ void MyPageSettingWindow::InitMain() {
 Step MyPageSettingWindow::MainStep() {
   InitMain();
   UpdateState(TabID::CARD);
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PlaySe(Se::MENU);
   co_await NextFrame();
   m_Common->SetSceneNameAndAnimIn(SCENE_NAME);
   co_await UIHelper::WaitAnimation(FadeAnimator, "In");
@@ -152,7 +152,7 @@ void MyPageSettingWindow::UpdateState(int tab) {
 }
 
 Step MyPageSettingWindow::StepChangeList(MainExec exec) {
-  Sound::Get()->PlaySe(Sound::Se::TAB);
+  PlaySe(Se::TAB);
   const int tab = std::max(0, static_cast<int>(exec) - static_cast<int>(MainExec::TAB_TOP));
   const MUtility& texts = MasterData::Texts();
   if (tab == TabID::BACKGROUND && !IsExistAnyBG()) return RefuseTab(texts.impossible_select_bg());
@@ -175,9 +175,8 @@ Step MyPageSettingWindow::SaveData() {
   std::erase(user.m_HomeDeck->m_CardSlot, INVALID_SLOT);
   user.mypageBackImageIdx = SelectBackgroundID;
   user.mypageBgmIdx = SelectMusicID;
-  DBConnect* connect = DBConnect::Get();
-  co_await connect->UpdateDecks_Home(user.m_HomeDeck, user.m_SDDeck, SelectBackgroundID, SelectMusicID);
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
+  co_await Checked(
+      DBConnect::Get()->UpdateDecks_Home(user.m_HomeDeck, user.m_SDDeck, SelectBackgroundID, SelectMusicID));
   user.SaveLocalUserData();
 }
 

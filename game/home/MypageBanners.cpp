@@ -1,10 +1,10 @@
 // What the home screen advertises: a strip of small banners that turns, the large ones of the window after
 // signing in, and the strip of the events that run.
 #include "engine/base/Clock.h"
-#include "game/assets/Sound.h"
 #include "game/assets/data/Address.h"
 #include "game/event/data/MEventList.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/frame/WebPages.h"
 #include "game/home/Mypage.h"
 #include "game/master/MasterData.h"
@@ -102,7 +102,7 @@ void Mypage::SetNextBannerScene(int banner_id, bool is_big) {
   auto& move = UserData::Get()->mMyPageBannerMove;
   move.isBigBanner = is_big;
   if (banner.jump < Jump::GACHA || banner.jump > Jump::OPEN_LUCKY_BAG) return;
-  if (banner.jump != Jump::EVENT) Sound::Get()->PlaySe(Sound::Se::CATEGORY_OK);
+  if (banner.jump != Jump::EVENT) PlaySe(Se::CATEGORY_OK);
   if (banner.jump == Jump::BROWSER) return Util::OpenURL(banner.val);
   move.type = banner.jump;
   move.MypageBannerId = banner.banner_id;
@@ -190,9 +190,9 @@ Step Mypage::SlideEventBanner() {
     const bool isDue = time >= static_cast<float>(BannerTime);
     if (isDue) time = 0;
     if (m_EventBannerSwipeLeft || m_EventBannerSwipeRight) {
-      Sound::Get()->PlaySe(Sound::Se::COUNT);
+      PlaySe(Se::COUNT);
     } else if (m_EventBannerTapLeft || m_EventBannerTapRight) {
-      Sound::Get()->PlaySe(Sound::Se::TAB);
+      PlaySe(Se::TAB);
     }
     const bool toLeft = isDue || m_EventBannerSwipeLeft || m_EventBannerTapLeft;
     if (toLeft || m_EventBannerSwipeRight || m_EventBannerTapRight) {

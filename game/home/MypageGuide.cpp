@@ -1,5 +1,5 @@
-#include "game/assets/Sound.h"
 #include "game/frame/Common.h"
+#include "game/frame/ScreenParts.h"
 #include "game/home/Mypage.h"
 #include "game/player/StoreReview.h"
 #include "game/player/Tutorial.h"
@@ -22,7 +22,7 @@ Step Mypage::Tutorial_NavigationQuest() {
   const Ref<Node> tab = m_Common->CopyFooterButton(Common::FooterName::QUEST);
   const auto isTapped = std::make_shared<bool>(false);
   tab->Get<UIOCommonButton>()->SetOnClick([isTapped] {
-    Sound::Get()->PlaySe(Sound::Se::CHOICE);
+    PlaySe(Se::CHOICE);
     *isTapped = true;
   });
   CreateNavigation(tab, true, true);

@@ -1,10 +1,10 @@
 #include "engine/scene/Description.h"
 #include "game/assets/MovieSurveillance.h"
-#include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/frame/Common.h"
 #include "game/frame/Main.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/home/Mypage.h"
 #include "game/player/LocalSave.h"
 #include "game/player/Tutorial.h"
@@ -205,7 +205,7 @@ void Mypage::BindButtons() {
 }
 
 void Mypage::setCommonDrawFlag(bool flag) {
-  Sound::Get()->PlaySe(Sound::Se::CATEGORY_OK);
+  PlaySe(Se::CATEGORY_OK);
   m_homeCanvasGroup->SetAlpha(flag ? 1 : 0);
   m_homeCanvasGroup->SetTakesInput(flag);
   if (m_DebugObj) m_DebugObj->SetActive(flag && ConstData::AppMode_DebugOn());

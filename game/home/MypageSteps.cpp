@@ -40,7 +40,7 @@ namespace game {
 namespace {
 
 void Choose() {
-  Sound::Get()->PlaySe(Sound::Se::CATEGORY_OK);
+  PlaySe(Se::CATEGORY_OK);
 }
 
 }  // namespace

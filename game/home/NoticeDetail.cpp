@@ -1,8 +1,8 @@
 #include "game/home/NoticeDetail.h"
 
 #include "game/assets/MaterialData.h"
-#include "game/assets/Sound.h"
 #include "game/frame/SceneBase.h"
+#include "game/frame/ScreenParts.h"
 #include "game/frame/WebPages.h"
 #include "game/util/ScreenPoints.h"
 
@@ -64,7 +64,7 @@ Step Notice_Detail::Web() {
 Step Notice_Detail::PageStep() {
   isOk = false;
   button->SetOnClick([this] { isOk = true; });
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PlaySe(Se::MENU);
   co_await InAnim();
   if (!WebUrl.empty()) co_await Web();
   const auto isClosed = [this] { return isOk || Util::IsPressEscape(); };
@@ -73,7 +73,7 @@ Step Notice_Detail::PageStep() {
     co_await NextFrame();
     closes = isClosed();
   }
-  if (closes) Sound::Get()->PlaySe(Sound::Se::CHOICE);
+  if (closes) PlaySe(Se::CHOICE);
   Util::ReleaseWebView();
   co_await OutAnim();
   ReleaseWebDummy();

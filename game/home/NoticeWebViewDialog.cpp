@@ -1,6 +1,6 @@
 #include "game/home/NoticeWebViewDialog.h"
 
-#include "game/assets/Sound.h"
+#include "game/frame/ScreenParts.h"
 #include "game/frame/WebPages.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/util/ScreenPoints.h"
@@ -59,14 +59,14 @@ Step NoticeWebViewDialog::OpenPage() {
 }
 
 Step NoticeWebViewDialog::Drive() {
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PlaySe(Se::MENU);
   ResizeWindowArea();
   co_await Open(m_DialogAnim);
   co_await OpenPage();
   m_IsClosed = false;
   m_CloseButton->Need<UIOCommonButton>("button_036_normal")->SetOnClick([this] { m_IsClosed = true; });
   while (!m_IsClosed) co_await NextFrame();
-  Sound::Get()->PlaySe(Sound::Se::CANCEL);
+  PlaySe(Se::CANCEL);
   Util::ReleaseWebView();
   Util::WebViewErr = 0;  // or the next page without an address would take it for its own
   co_await Close(m_DialogAnim);

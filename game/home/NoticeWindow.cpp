@@ -1,7 +1,7 @@
 #include "game/home/NoticeWindow.h"
 
-#include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/frame/ScreenParts.h"
 #include "game/home/data/MypageBanner.h"
 #include "game/master/StrTable.h"
 #include "game/player/JumpData.h"
@@ -95,16 +95,11 @@ void NoticeWindow::SetButton() {
 // --- The server ---
 
 Step NoticeWindow::ConnectNews() {
-  DBConnect* connect = DBConnect::Get();
-  co_await connect->GetNewsList();
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-  newsListData = std::make_unique<DBConnect::NewsListData>(connect->m_ResponseJson);
+  newsListData = std::make_unique<DBConnect::NewsListData>(co_await Checked(DBConnect::Get()->GetNewsList()));
 }
 
 Step NoticeWindow::ConnectRead(std::vector<int> ids) {
-  DBConnect* connect = DBConnect::Get();
-  co_await connect->ReadNews(ids);
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
+  co_await Checked(DBConnect::Get()->ReadNews(ids));
   // A banner also reports an item that was read long ago.
   const auto wasUnread = [this](int id) {
     const auto* news = newsListData->GetNews(id);
@@ -151,7 +146,7 @@ Step NoticeWindow::MainStep() {
   SetTabList();
   CreateNoticeScroll();
   SetButton();
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PlaySe(Se::MENU);
   co_await noticeDialogWindow->InAnim();
   for (;;) {
     if (Util::IsPressEscape()) Request(NoticeWindowScene::END);
@@ -171,7 +166,7 @@ Step NoticeWindow::ExecStep(NoticeWindowScene scene) {
     case NoticeWindowScene::WEB_DIALOG:
       return WebDialogStep();
     case NoticeWindowScene::TAB_CHANGE:
-      Sound::Get()->PlaySe(Sound::Se::TAB);
+      PlaySe(Se::TAB);
       UpdateList(true);
       break;
     case NoticeWindowScene::READ_MORE:
@@ -190,16 +185,16 @@ Step NoticeWindow::ExecStep(NoticeWindowScene scene) {
 }
 
 Step NoticeWindow::WebDialogStep() {
-  Sound::Get()->PlaySe(Sound::Se::CHOICE);
+  PlaySe(Se::CHOICE);
   co_await noticeDialogWindow->OutAnim();
   co_await ShowPage(selectUrl, select_DummyType);
   NoticeScrollV.Repaint();  // without the mark of what has been read
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PlaySe(Se::MENU);
   co_await noticeDialogWindow->InAnim();
 }
 
 Step NoticeWindow::AllReadStep() {
-  Sound::Get()->PlaySe(Sound::Se::CHOICE);
+  PlaySe(Se::CHOICE);
   co_await NormalDialogStep(STR_TABLE::SYS_HEADING_CHECK(), STR_TABLE::SYS_CONTENT_ALL_READ(),
                             NormalDialogKinds::TYPE::CHECK);
   if (LastPressState != PRESS_STATE::DECISION) co_return;
@@ -216,7 +211,7 @@ Step NoticeWindow::AllReadStep() {
 }
 
 Step NoticeWindow::EndStep() {
-  Sound::Get()->PlaySe(Sound::Se::CANCEL);
+  PlaySe(Se::CANCEL);
   std::vector<int> ids;
   for (const auto& [id, isIt] : isRead) ids.push_back(id);
   if (!ids.empty()) co_await ConnectRead(std::move(ids));

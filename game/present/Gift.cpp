@@ -10,8 +10,6 @@
 
 namespace game {
 
-using namespace engine;
-
 ENGINE_COMPONENT(Gift);
 
 void Gift::SetUp() {

@@ -6,8 +6,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 // In the order of their choices; the last control of each stands for all.

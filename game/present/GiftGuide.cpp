@@ -6,8 +6,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr Vec2 ROW_POINTER{271, 88};

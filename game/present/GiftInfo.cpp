@@ -23,8 +23,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 struct Look {

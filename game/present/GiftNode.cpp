@@ -11,8 +11,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr int BOX_SIZE = 100;

@@ -16,8 +16,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr float REMOVE_SECONDS = 0.5f;

@@ -14,8 +14,6 @@
 
 namespace game {
 
-using namespace engine;
-
 ENGINE_COMPONENT(ItemConsumeDialog);
 
 void ItemConsumeDialog::SetUp() {

@@ -1,6 +1,6 @@
 #include "game/shop/ShopDialogBase.h"
 
-#include "game/assets/Sound.h"
+#include "game/frame/ScreenParts.h"
 #include "game/ui/UIHelper.h"
 
 namespace game {
@@ -16,7 +16,7 @@ void ShopDialogBase::SetActive(bool isActive) {
 Step ShopDialogBase::SetWindowInAnim() {
   if (!anim) co_return;
   SetActive(true);
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PlaySe(Se::MENU);
   co_await SetWindowAnim(anim, "In");
 }
 

@@ -5,8 +5,6 @@
 
 namespace game {
 
-using namespace engine;
-
 // On a small figure of the cast.
 class Player : public Component {
  public:

@@ -10,8 +10,6 @@
 
 namespace game {
 
-using namespace engine;
-
 class FilmPage : public Component {
  public:
   static void Describe(Description& description) {

@@ -5,8 +5,6 @@
 
 namespace game {
 
-using namespace engine;
-
 class FilterPage : public Component {
  public:
   static void Describe(Description& description) {

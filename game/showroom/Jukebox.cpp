@@ -5,7 +5,6 @@
 
 namespace game {
 
-using namespace engine;
 using assets::AssetStatus;
 
 ENGINE_COMPONENT(Jukebox);

@@ -7,8 +7,6 @@
 
 namespace game {
 
-using namespace engine;
-
 class LayoutPage : public Component {
  public:
   static void Describe(Description& description) {

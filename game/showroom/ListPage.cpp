@@ -13,8 +13,6 @@
 
 namespace game {
 
-using namespace engine;
-
 class ListPage : public Component {
  public:
   static void Describe(Description& description) {

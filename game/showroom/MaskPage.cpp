@@ -8,8 +8,6 @@
 
 namespace game {
 
-using namespace engine;
-
 // What lies behind a window moves gently to and fro.
 class Sway : public Component {
  public:

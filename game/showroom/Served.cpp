@@ -7,8 +7,6 @@
 
 namespace game {
 
-using namespace engine;
-
 ENGINE_COMPONENT(ServedPicture);
 ENGINE_COMPONENT(SmallFigure);
 

@@ -12,8 +12,6 @@
 
 namespace game {
 
-using namespace engine;
-
 ENGINE_COMPONENT(Showroom);
 
 namespace {

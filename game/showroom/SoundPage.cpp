@@ -14,8 +14,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 struct Piece {
   const char* name;

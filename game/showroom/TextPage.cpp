@@ -9,8 +9,6 @@
 
 namespace game {
 
-using namespace engine;
-
 // On a text: its signs come one after the other.
 class TypedText : public Component, public MeshEffect {
  public:

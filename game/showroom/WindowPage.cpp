@@ -3,8 +3,6 @@
 
 namespace game {
 
-using namespace engine;
-
 class WindowPage : public Component {
  public:
   static void Describe(Description& description) {

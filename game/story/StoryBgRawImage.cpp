@@ -7,8 +7,6 @@
 
 namespace game {
 
-using namespace engine;
-
 // --- The clouds ---
 
 StoryBgBase::StoryBgBase(Node& element)

@@ -1,6 +1,6 @@
 #include "game/title/ATTDialog.h"
 
-#include "game/assets/Sound.h"
+#include "game/frame/ScreenParts.h"
 #include "game/frame/WebPages.h"
 #include "game/master/StrTable.h"
 #include "game/ui/UIOCommonButton.h"
@@ -32,12 +32,12 @@ Step ATTDialog::MainStep() {
   co_await Open(m_Window);
   while (!isPushOK) {
     if (std::exchange(isPushDetail, false)) {
-      Sound::Get()->PlaySe(Sound::Se::CHOICE);
+      PlaySe(Se::CHOICE);
       Util::OpenURL(m_detailURL);
     }
     co_await NextFrame();
   }
-  Sound::Get()->PlaySe(Sound::Se::CHOICE);
+  PlaySe(Se::CHOICE);
   m_BtnOK->SetOnClick(nullptr);
   m_BtnDetail->SetOnClick(nullptr);
   co_await Close(m_Window);

@@ -1,6 +1,6 @@
 #include "game/title/AccountScreen.h"
 
-#include "game/assets/Sound.h"
+#include "game/frame/ScreenParts.h"
 #include "game/server/calls/LinkCalls.h"
 #include "game/ui/DialogBehavior.h"
 #include "game/ui/SimpleWebDialog.h"
@@ -43,7 +43,7 @@ Step AccountScreen::AccountStep(std::string name, DBConnect::AccountData account
 }
 
 Step AccountScreen::ShowPage(std::string title, std::string address) {
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PlaySe(Se::MENU);
   Ref<SimpleWebDialog> dialog = CreateSubScene<SimpleWebDialog>();
   dialog->SetTitle(title);
   dialog->url = address;

@@ -6,6 +6,7 @@
 #include "game/assets/Sound.h"
 #include "game/frame/Root.h"
 #include "game/frame/SceneBase.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/StrTable.h"
 #include "game/ui/DialogBehavior.h"
 #include "game/ui/NormalDialog.h"
@@ -48,7 +49,7 @@ Step CacheClearDialog::MainStep() {
   // The room often runs out while a scene is still covered.
   if (Root::Get()->IsFade()) co_await FadeIn();
   while (!bReturnToTitle) {
-    Sound::Get()->PlaySe(Sound::Se::CATEGORY_OK);
+    PlaySe(Se::CATEGORY_OK);
     co_await StepChacheClear();
   }
   CheckNextScene();

@@ -1,6 +1,6 @@
 #include "game/title/ConventionCheckDialog.h"
 
-#include "game/assets/Sound.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/StrTable.h"
 #include "game/ui/SimpleWebDialog.h"
 #include "game/ui/UIOCommonButton.h"
@@ -25,7 +25,7 @@ void ConventionCheckDialog::InitMain() {
   DialogRule->SetOnClick([this] { m_MainExec = MainExec::RULE; });
   DialogAccept->SetOnClick([this] {
     bAccepted = !bAccepted;
-    Sound::Get()->PlaySe(Sound::Se::CURSOR);
+    PlaySe(Se::CURSOR);
   });
   DialogOK->SetOnClick([this] { m_MainExec = MainExec::CLOSE; });
   DialogAccept->setSwitchFlag(bAccepted, false);
@@ -37,7 +37,7 @@ Step ConventionCheckDialog::Drive() {
 
 Step ConventionCheckDialog::MainStep() {
   InitMain();
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PlaySe(Se::MENU);
   co_await Open(FadeAnimator);
   for (;; co_await NextFrame()) {
     if (Util::IsPressEscape()) {
@@ -48,13 +48,13 @@ Step ConventionCheckDialog::MainStep() {
     if (m_MainExec == MainExec::RULE) co_await StepRule();
     m_MainExec = MainExec::NONE;
   }
-  if (m_MainExec == MainExec::CLOSE) Sound::Get()->PlaySe(Sound::Se::CHOICE);
+  if (m_MainExec == MainExec::CLOSE) PlaySe(Se::CHOICE);
   co_await Close(FadeAnimator);
 }
 
 Step ConventionCheckDialog::StepRule() {
-  Sound::Get()->PlaySe(Sound::Se::CHOICE);
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PlaySe(Se::CHOICE);
+  PlaySe(Se::MENU);
   co_await Close(FadeAnimator);
   Ref<SimpleWebDialog> page = CreateSubScene<SimpleWebDialog>();
   page->SetTitle(STR_TABLE::SYS_HEADING_RULE());

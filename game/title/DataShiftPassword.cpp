@@ -1,6 +1,5 @@
 // A code for another device, guarded by a password that the player chooses. Both stand on the screen and are
 // kept nowhere.
-#include "game/assets/Sound.h"
 #include "game/frame/ScreenParts.h"
 #include "game/master/StrTable.h"
 #include "game/title/DataShiftWindow.h"
@@ -22,13 +21,13 @@ bool IsLongEnough(const std::string& password) {
 }  // namespace
 
 void DataShiftWindow::StepDataShiftCodeCopy() {
-  Sound::Get()->PlaySe(Sound::Se::CATEGORY_OK);
+  PlaySe(Se::CATEGORY_OK);
   CopyDlgAnimator->Play("up_1", 0);
   Util::CopyString(DataShiftCode);
 }
 
 Step DataShiftWindow::StepPassword() {
-  Sound::Get()->PlaySe(Sound::Se::CATEGORY_OK);
+  PlaySe(Se::CATEGORY_OK);
   return PasswordDlg();
 }
 
@@ -55,7 +54,7 @@ Step DataShiftWindow::PasswordDlg() {
       co_await NextFrame();
     }
     const bool isCanceled = LastPressState == PRESS_STATE::CANCEL;
-    Sound::Get()->PlaySe(isCanceled ? Sound::Se::CANCEL : Sound::Se::CHOICE);
+    PlaySe(isCanceled ? Se::CANCEL : Se::CHOICE);
     const std::string first = PasswordDlgInput01->Text(), second = PasswordDlgInput02->Text();
     const bool isTooShort = !IsLongEnough(first) && !IsLongEnough(second);
     if (!isCanceled && !isTooShort && first == second) {
@@ -83,7 +82,7 @@ Step DataShiftWindow::PasswordDlg() {
 
 Step DataShiftWindow::OpenPassword() {
   for (const Ref<InputField>& field : {PasswordDlgInput01, PasswordDlgInput02}) field->SetText("");
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PlaySe(Se::MENU);
   PasswordDlgAnim->Play("In", 0);
   return UIHelper::WaitAnimation(PasswordDlgAnim, BackgroundImg);
 }

@@ -1,7 +1,6 @@
 #include "game/title/DataShiftWindow.h"
 
 #include "engine/ui/ScrollArea.h"
-#include "game/assets/Sound.h"
 #include "game/frame/Common.h"
 #include "game/frame/SceneBase.h"
 #include "game/frame/ScreenParts.h"
@@ -56,7 +55,7 @@ Step DataShiftWindow::MainStep() {
   co_await Checked(connect->SendLinkStatus());
   DataShiftStatus = DBConnect::LinkData(connect->m_ResponseJson);
   InitMain();
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PlaySe(Se::MENU);
   if (m_Common) m_Common->HeaderLeftAnimIN();
   co_await UIHelper::WaitAnimation(FadeAnimator, "In");
   while (!ProcCommon() && m_MainExec != MainExec::CLOSE) {
@@ -67,7 +66,7 @@ Step DataShiftWindow::MainStep() {
       m_MainExec = MainExec::NONE;
     }
   }
-  if (m_MainExec == MainExec::CLOSE) Sound::Get()->PlaySe(Sound::Se::CANCEL);
+  if (m_MainExec == MainExec::CLOSE) PlaySe(Se::CANCEL);
   if (m_Common) m_Common->HeaderLeftAnimOUT();
   co_await UIHelper::WaitAnimation(FadeAnimator, "Out");
 }
@@ -121,7 +120,7 @@ void DataShiftWindow::InitLinkButtons(Node& rows, ScrollArea* list) {
     button.SetLink(states[i] == LINK_ON);
     const auto exec = static_cast<MainExec>(i + static_cast<int>(MainExec::ACCOUNT_STORE));
     button.Link->SetOnClick([this, exec] {
-      Sound::Get()->PlaySe(Sound::Se::CHOICE);
+      PlaySe(Se::CHOICE);
       m_MainExec = exec;
     });
   }

@@ -3,8 +3,8 @@
 #include "engine/base/Clock.h"
 #include "engine/scene/Description.h"
 #include "game/assets/MaterialData.h"
-#include "game/assets/Sound.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
 #include "game/master/data/MLoadingTips.h"
@@ -70,7 +70,7 @@ void LoadingScene::ShowInfo(std::size_t id) {
 
 void LoadingScene::OnUpdate() {
   if (m_MainExec != MainExec::CLOSE && Util::IsPressEscape() && BackInvalidDlgFadeAnimator->HasEnded()) {
-    Sound::instance_->PlaySe(Sound::Se::DISABLE);
+    PlaySe(Se::DISABLE);
     BackInvalidDlgFadeAnimator->Play("up_1", 0);
   }
   LoadingBGScroll& place = *m_LoadingBGScroll;

@@ -5,11 +5,11 @@
 #include "engine/base/Random.h"
 #include "game/assets/AssetTableSource.h"
 #include "game/assets/LocalClean.h"
-#include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/figure/SpineControl.h"
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
@@ -100,26 +100,18 @@ Step MainLoad::OfferTutorialSkip() {
   }
   if (yes == 2) {
     co_await DriveSubScene<TutorialOutlineScene>();
-    root->SetConnectingEffect(true);
-    DBConnect* connect = DBConnect::Get();
-    co_await connect->SkipTutorial(Tutorial::SkipType::SKIP_B);
-    if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-    UserData::Get()->LoadTutorialMainStepDB(connect->m_ResponseJson);
+    UserData::Get()->LoadTutorialMainStepDB(
+        co_await Checked(Connecting(DBConnect::Get()->SkipTutorial(Tutorial::SkipType::SKIP_B))));
     ThirdPartyEventHandler::SkipTutorial();
-    root->SetConnectingEffect(false);
   }
   co_await root->FadeOut();
   root->SetConnectingEffect(true);
 }
 
 Step MainLoad::GetTutorialUserInfo() {
-  DBConnect* connect = DBConnect::Get();
-  co_await connect->GetHomeInfo();
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-  UserData::Get()->LoadHomeInfoTutorialDB(connect->m_ResponseJson);
-  co_await connect->GetStoryList();
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-  UserData::Get()->LoadStoryDB(connect->m_ResponseJson);
+  UserData* user = UserData::Get();
+  user->LoadHomeInfoTutorialDB(co_await Checked(DBConnect::Get()->GetHomeInfo()));
+  user->LoadStoryDB(co_await Checked(DBConnect::Get()->GetStoryList()));
 }
 
 // --- Downloads ---
@@ -161,7 +153,7 @@ Step MainLoad::DownloadDialogStep(std::int64_t size, SimpleFunc OkFunc) {
   const bool large = size >= ConstData::G_BYTE_LOAD;
   const std::string amount = large ? Format("合計 {0} GB 的", Util::DownloadGigaSizeString(size))
                                    : Format("合計 {0} MB 的", Util::DownloadSizeString(size));
-  Sound::Get()->PlaySe(Sound::Se::OPEN);
+  PlaySe(Se::OPEN);
   Ref<NormalDialog> dialog = CreateSubScene<NormalDialog>();
   dialog->DialogType = NormalDialog::TYPE::CHECK;
   dialog->Heading = "下載確認";

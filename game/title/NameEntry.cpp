@@ -2,6 +2,7 @@
 
 #include "game/assets/Sound.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
 #include "game/master/StrTable.h"
 #include "game/player/Tutorial.h"
@@ -108,7 +109,7 @@ Step NameEntry::MainStep() {
       if (m_Result == Result::CHANGE) break;
       push = false;  // with whatever was touched meanwhile
     } else if (cancel) {
-      Sound::Get()->PlaySe(Sound::Se::CANCEL);
+      PlaySe(Se::CANCEL);
       break;
     }
   }
@@ -133,7 +134,7 @@ Step NameEntry::Decide() {
     co_await NGLetterErrorDialogStep();
     co_return;
   }
-  Sound::Get()->PlaySe(Sound::Se::DECISION);
+  PlaySe(Se::DECISION);
   co_await NextFrame();
   RestDrums();
   user->birthday = m_DayScroll->Num + m_MonthScroll->Num * MONTH_UNIT + FIRST_BIRTHDAY;

@@ -1,6 +1,6 @@
 #include "game/title/PhoneNumberSignInInputWindow.h"
 
-#include "game/assets/Sound.h"
+#include "game/frame/ScreenParts.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/util/ScreenPoints.h"
 
@@ -38,7 +38,7 @@ Step PhoneNumberSignInInputWindow::Drive() {
   window->Need("Two_Btn")->SetActive(DialogType == TYPE::CHECK);
   m_BlurCamera->GetNode()->SetActive(isBlurActive);
   LastPressState = PRESS_STATE::NONE;
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PlaySe(Se::MENU);
   co_await Open(m_Dialog);
 
   while (LastPressState == PRESS_STATE::NONE) {
@@ -49,10 +49,10 @@ Step PhoneNumberSignInInputWindow::Drive() {
     }
   }
   if (LastPressState == PRESS_STATE::CANCEL) {
-    Sound::Get()->PlaySe(Sound::Se::CLOSE);
+    PlaySe(Se::CLOSE);
     OnCancel();
   } else {
-    Sound::Get()->PlaySe(Sound::Se::DECISION);
+    PlaySe(Se::DECISION);
     OnConfirm(m_Field->Text());
   }
   co_await Close(m_Dialog);

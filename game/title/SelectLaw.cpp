@@ -1,7 +1,7 @@
 #include "game/title/SelectLaw.h"
 
-#include "game/assets/Sound.h"
 #include "game/frame/SceneBase.h"
+#include "game/frame/ScreenParts.h"
 #include "game/frame/WebPages.h"
 #include "game/gacha/data/MGachaCase.h"
 #include "game/master/ConstText.h"
@@ -34,7 +34,7 @@ Step SelectLaw::WindowDialog::Update() {
     co_await NextFrame();
     isEnd = isEnd || Util::IsPressEscape();
   }
-  Sound::Get()->PlaySe(scene == SCENE::NONE ? Sound::Se::CANCEL : Sound::Se::CATEGORY_OK);
+  PlaySe(scene == SCENE::NONE ? Se::CANCEL : Se::CATEGORY_OK);
 }
 
 // --- A page ---
@@ -147,7 +147,7 @@ Step SelectLaw::PageStep(WebDialog::SCENE page, std::string heading, std::string
   dialog.SetActive(false);
   co_await web.SetWindowInAnim();
   co_await web.Update();
-  Sound::Get()->PlaySe(Sound::Se::CHOICE);
+  PlaySe(Se::CHOICE);
   isChangeStep = next != WEB_SCENE::NONE;
   scene = next;
   if (!isChangeStep) m_Veil->Play("Out", 0);

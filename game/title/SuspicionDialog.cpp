@@ -3,6 +3,7 @@
 #include "engine/base/Number.h"
 #include "game/assets/Sound.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/frame/WebPages.h"
 #include "game/master/ConstText.h"
 #include "game/master/MUtility.h"
@@ -120,8 +121,7 @@ void SuspicionDialog::SetDialogContents() {
   m_InputNumDialog.Info2->SetText(Text(ByLevel(5, 12)));
   m_InputNumDialog.Placeholder->SetText(Text(3));
   m_InputNumDialog.SetButtonText(Text(4));
-  m_InputNumDialog.SetButtonFunc([this] { m_MainExec = Exec::SEND; },
-                                 [] { Sound::Get()->PlaySe(Sound::Se::DISABLE); });
+  m_InputNumDialog.SetButtonFunc([this] { m_MainExec = Exec::SEND; }, [] { PlaySe(Se::DISABLE); });
   m_InputNumDialog.SetButtonDisable(true);
   m_InputNumDialog.SetInputField(DIGITS);
   m_InputNumDialog.PresentedNum->SetText(Format("{0:0000}", m_PresentedNum));
@@ -136,13 +136,13 @@ Step SuspicionDialog::Drive() {
   }
   SetActiveWindow();
   SetDialogContents();
-  Sound::Get()->PlaySe(Sound::Se::OPEN);
+  PlaySe(Se::OPEN);
   m_Veil->Play("In", 0);
   co_await m_CurrentDialog->InAnim();
   m_MainExec = Exec::NONE;
   while (m_MainExec != Exec::SEND) {
     if (m_MainExec == Exec::CONTACT) {
-      Sound::Get()->PlaySe(Sound::Se::CATEGORY_OK);
+      PlaySe(Se::CATEGORY_OK);
       co_await Until([] { return !Sound::Get()->IsPlayingSe(); });
       Util::OpenBrowserContactForm();
       m_MainExec = Exec::NONE;
@@ -150,7 +150,7 @@ Step SuspicionDialog::Drive() {
     co_await NextFrame();
   }
 
-  Sound::Get()->PlaySe(Sound::Se::CATEGORY_OK);
+  PlaySe(Se::CATEGORY_OK);
   bool isAccepted = false;
   co_await SendNumber([&isAccepted] { isAccepted = true; });
   co_await Close();

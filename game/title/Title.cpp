@@ -11,6 +11,7 @@
 #include "game/figure/VeldSpine.h"
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/MasterData.h"
 #include "game/player/FreePracticeData.h"
 #include "game/player/LocalSave.h"
@@ -173,9 +174,7 @@ Step Title::SetNotifyTokenStep() {
     Util::Err("there is no push token");
     co_return;
   }
-  DBConnect* connect = DBConnect::Get();
-  co_await connect->SetNotifyToken({*FirebaseIF::registrationToken});
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
+  co_await Checked(DBConnect::Get()->SetNotifyToken({*FirebaseIF::registrationToken}));
 }
 
 Step Title::ATTDialogStep() {

@@ -1,5 +1,6 @@
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
 #include "game/master/StrTable.h"
 #include "game/player/Account.h"
@@ -20,13 +21,7 @@ Step Title::LoginStep() {
 
 Step Title::CreateUser() {
   const ClientKey key;
-  DBConnect* connect = DBConnect::Get();
-  Root::Get()->SetConnectingEffect(true);
-  co_await connect->CreateUser(key.STR_PUB_KEY);
-  Root::Get()->SetConnectingEffect(false);
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-
-  const JSON2Object& reply = connect->m_ResponseJson;
+  const JSON2Object reply = co_await Checked(Connecting(DBConnect::Get()->CreateUser(key.STR_PUB_KEY)));
   const std::string uuid = reply.getString("uuid"), secret = key.CreateCommonKey(reply.getString("pub"));
   // An account that nobody could sign in to again would be lost at the next start.
   if (uuid.empty() || secret.empty()) co_await ConnectErrorDialogStep();
@@ -82,14 +77,9 @@ Step Title::Login() {
 // The server can ask a player who behaves like a machine for a code, or lock the account.
 Step Title::CheckSuspicionLevel() {
   constexpr int ASKS = 2, SUSPENDED = 4;
-  DBConnect* connect = DBConnect::Get();
-  Root::Get()->SetConnectingEffect(true);
-  co_await connect->GetSuspicionLevel();
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-  const int level = connect->m_ResponseJson.getInt("susLv");
-  const int number = Util::ParseInt(connect->m_ResponseJson.getString("pass"));
+  const JSON2Object reply = co_await Checked(Connecting(DBConnect::Get()->GetSuspicionLevel()));
+  const int level = reply.getInt("susLv"), number = Util::ParseInt(reply.getString("pass"));
   UserData::Get()->SetSuspicionLevel(level);
-  Root::Get()->SetConnectingEffect(false);
   if (level < ASKS) co_return;
 
   Ref<SuspicionDialog> dialog = CreateSubScene<SuspicionDialog>();

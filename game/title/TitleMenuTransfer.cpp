@@ -1,6 +1,6 @@
 // An account moves to this device. Nothing changes before the player has seen which one it is and the server
 // has handed it over.
-#include "game/assets/Sound.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
 #include "game/master/StrTable.h"
 #include "game/player/Account.h"
@@ -60,7 +60,7 @@ Step TitleMenuWindow::StepDataShift() {
   dialog->SetActive(true);
   do {
     DataShiftStep = DATA_SHIFT_STEP::NONE;
-    Sound::Get()->PlaySe(Sound::Se::MENU);
+    PlaySe(Se::MENU);
     co_await UIHelper::WaitAnimation(animator, "In");
     while (DataShiftStep == DATA_SHIFT_STEP::NONE) {
       if (Util::IsPressEscape()) {
@@ -70,7 +70,7 @@ Step TitleMenuWindow::StepDataShift() {
       }
     }
     const DATA_SHIFT_STEP choice = DataShiftStep;
-    if (choice == DATA_SHIFT_STEP::CLOSE) Sound::Get()->PlaySe(Sound::Se::CHOICE);
+    if (choice == DATA_SHIFT_STEP::CLOSE) PlaySe(Se::CHOICE);
     co_await UIHelper::WaitAnimation(animator, "Out");
     if (choice == DATA_SHIFT_STEP::CLOSE) break;
     co_await TransferStep(choice);
@@ -130,7 +130,7 @@ Step TitleMenuWindow::CodeDataShift() {
 }
 
 Step TitleMenuWindow::StepDataShiftStore() {
-  Sound::Get()->PlaySe(Sound::Se::CATEGORY_OK);
+  PlaySe(Se::CATEGORY_OK);
   co_await StepDataShiftGooglePlay();
 }
 

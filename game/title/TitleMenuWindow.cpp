@@ -5,6 +5,7 @@
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
 #include "game/frame/SceneBase.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
 #include "game/menu/QuestionDeskWindow.h"
@@ -134,7 +135,7 @@ Step TitleMenuWindow::ItemStep(MainExec item) {
 
 Step TitleMenuWindow::StepOpening() {
   if (UserData::Get()->m_TutorialStep < Tutorial::Step::OP_MOVIE) {
-    Sound::Get()->PlaySe(Sound::Se::CANCEL);
+    PlaySe(Se::CANCEL);
     co_await OpeningErrorDlg();
     co_return;
   }

@@ -5,6 +5,7 @@
 #include "game/assets/data/Address.h"
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/frame/WebPages.h"
 #include "game/master/ConstText.h"
 #include "game/master/MUtility.h"
@@ -148,12 +149,12 @@ Step Title::TitleStep() {
     }
     m_TitleExec = TitleExec::NONE;
   }
-  Sound::Get()->PlaySe(Sound::Se::START);
+  PlaySe(Se::START);
   m_Invitation->SetActive(false);
 }
 
 Step Title::MenuOpen() {
-  Sound::Get()->PlaySe(Sound::Se::CHOICE);
+  PlaySe(Se::CHOICE);
   Ref<TitleMenuWindow> menu = CreateSubScene<TitleMenuWindow>();
   m_TitleMovie->Pause();
   co_await menu->Drive();

@@ -1,8 +1,8 @@
 #include "game/title/TutorialOutlineScene.h"
 
 #include "engine/render/Camera.h"
-#include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/ui/UIHelper.h"
@@ -47,7 +47,7 @@ Step TutorialOutlineScene::MainStep() {
     co_await NextFrame();
     if (Util::IsPressEscape()) m_MainExec = MainExec::OK;
   }
-  Sound::Get()->PlaySe(Sound::Se::CHOICE);
+  PlaySe(Se::CHOICE);
   co_await UIHelper::CanvasGroupFadeOut(m_UICanvasGroup, FADE_SPEED);
 }
 

@@ -1,6 +1,6 @@
 #include "game/ui/DialogBehavior.h"
 
-#include "game/assets/Sound.h"
+#include "game/frame/ScreenParts.h"
 #include "game/ui/UIHelper.h"
 #include "game/util/ScreenPoints.h"
 
@@ -19,7 +19,7 @@ Step Run(DialogBehavior dialog, PRESS_STATE escapeState) {
   dialog.BackgroundImg->SetColor(UIHelper::INIT_COLOR);
   Show(dialog, true);
   if (dialog.InfoTxt) dialog.InfoTxt->SetText(dialog.ContentText);
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PlaySe(Se::MENU);
   co_await UIHelper::WaitAnimation(dialog.FadeAnim, "In");
 
   DialogBehavior::Reset();  // what was touched while it opened does not count
@@ -28,7 +28,7 @@ Step Run(DialogBehavior dialog, PRESS_STATE escapeState) {
     co_await NextFrame();
   }
   const PRESS_STATE first = answer;  // a second touch while it closes does not count either
-  Sound::Get()->PlaySe(first == PRESS_STATE::CANCEL ? Sound::Se::CANCEL : Sound::Se::CHOICE);
+  PlaySe(first == PRESS_STATE::CANCEL ? Se::CANCEL : Se::CHOICE);
   co_await UIHelper::WaitAnimation(dialog.FadeAnim, "Out");
   Show(dialog, false);
   answer = first;

@@ -1,7 +1,7 @@
 #include "game/ui/FacialMessage.h"
 
 #include "engine/base/Log.h"
-#include "game/assets/Sound.h"
+#include "game/frame/ScreenParts.h"
 #include "game/frame/SubScene.h"
 #include "game/master/MasterData.h"
 #include "game/util/Objects.h"
@@ -86,7 +86,7 @@ Step FacialMessage::WaitPush(Ref<SubScene> scene) {
     if (scene && Util::IsPressEscape()) co_await scene->AppExitDialogStep();
     co_await NextFrame();
   }
-  if (Sound* sound = Sound::Get()) sound->PlaySe(Sound::Se::CATEGORY_OK);
+  PlaySe(Se::CATEGORY_OK);
   m_BgButton->ClearOnClick();
 }
 

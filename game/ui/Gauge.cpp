@@ -8,8 +8,6 @@
 
 namespace game {
 
-using namespace engine;
-
 ENGINE_COMPONENT(Gauge);
 
 namespace {

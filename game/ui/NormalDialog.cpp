@@ -1,6 +1,6 @@
 #include "game/ui/NormalDialog.h"
 
-#include "game/assets/Sound.h"
+#include "game/frame/ScreenParts.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/util/ScreenPoints.h"
 
@@ -31,13 +31,13 @@ Step NormalDialog::Drive() {
   NormalObj->SetActive(DialogType == TYPE::NORMAL);
   ChekObj->SetActive(DialogType == TYPE::CHECK);
   m_BlurCamera->GetNode()->SetActive(isBlurActive);
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PlaySe(Se::MENU);
   co_await Open(FadeAnimator);
 
   while (LastPressState == PRESS_STATE::NUM && !Util::IsPressEscape()) co_await NextFrame();
   if (LastPressState == PRESS_STATE::NUM)
     LastPressState = DialogType == TYPE::CHECK ? PRESS_STATE::CANCEL : PRESS_STATE::DECISION;
-  Sound::Get()->PlaySe(LastPressState == PRESS_STATE::CANCEL ? Sound::Se::CLOSE : Sound::Se::DECISION);
+  PlaySe(LastPressState == PRESS_STATE::CANCEL ? Se::CLOSE : Se::DECISION);
   co_await Close(FadeAnimator);
 }
 

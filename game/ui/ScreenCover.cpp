@@ -9,8 +9,6 @@
 
 namespace game {
 
-using namespace engine;
-
 ENGINE_COMPONENT(ScreenCover);
 
 void ScreenCover::OnUpdate() {

@@ -1,9 +1,9 @@
 #include "game/ui/SimpleDialog.h"
 
 #include "engine/ui/Image.h"
-#include "game/assets/Sound.h"
 #include "game/assets/data/Address.h"
 #include "game/card/data/MCard.h"
+#include "game/frame/ScreenParts.h"
 #include "game/home/data/MPoster.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
@@ -236,7 +236,7 @@ Step SimpleDialog::Drive() {
   while (result == Result::NONE && !Util::IsPressEscape()) co_await NextFrame();
   const bool isNo =
       result == Result::NONE ? AnswerBack(window) : result == Result::NG || result == Result::DISABLE;
-  Sound::Get()->PlaySe(isNo ? Sound::Se::CANCEL : Sound::Se::CHOICE);
+  PlaySe(isNo ? Se::CANCEL : Se::CHOICE);
   m_Veil->Play("Out", 0);
   co_await window.OutAnim();
 }

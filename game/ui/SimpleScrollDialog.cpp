@@ -1,6 +1,6 @@
 #include "game/ui/SimpleScrollDialog.h"
 
-#include "game/assets/Sound.h"
+#include "game/frame/ScreenParts.h"
 #include "game/ui/TextExtensions.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/ui/UIOScrollView.h"
@@ -14,7 +14,7 @@ void SimpleScrollDialog::SetUp() {
   DialogScene::SetUp();
   m_Animator = Need<Animator>("UICanvas/BG/SimpleScrollDialog/window_037");
   m_Animator->Need<UIOCommonButton>("Btn_OK/button_036_normal")->SetOnClick([this] {
-    if (!m_IsClosed) Sound::Get()->PlaySe(Sound::Se::CANCEL);
+    if (!m_IsClosed) PlaySe(Se::CANCEL);
     m_IsClosed = true;
   });
 }
@@ -48,7 +48,7 @@ void SimpleScrollDialog::CreateScroll() {
 Step SimpleScrollDialog::Drive() {
   if (m_TextList.empty()) co_return;
   CreateScroll();
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PlaySe(Se::MENU);
   co_await Open(m_Animator);
   while (!m_IsClosed && !Util::IsPressEscape()) co_await NextFrame();
   co_await Close(m_Animator);

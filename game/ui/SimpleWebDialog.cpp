@@ -1,7 +1,7 @@
 #include "game/ui/SimpleWebDialog.h"
 
-#include "game/assets/Sound.h"
 #include "game/frame/SceneBase.h"
+#include "game/frame/ScreenParts.h"
 #include "game/frame/WebPages.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/util/ScreenPoints.h"
@@ -45,7 +45,7 @@ Step SimpleWebDialog::Drive() {
     co_await NextFrame();
     closes = isClosed();
   }
-  if (closes) Sound::Get()->PlaySe(Sound::Se::CHOICE);
+  if (closes) PlaySe(Se::CHOICE);
   WebRect->SetActive(false);
   Util::ReleaseWebView();
   co_await Close(WinAnim);

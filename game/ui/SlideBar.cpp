@@ -2,6 +2,7 @@
 
 #include "engine/host/Screen.h"
 #include "game/assets/Sound.h"
+#include "game/frame/ScreenParts.h"
 #include "game/util/ScreenPoints.h"
 
 namespace game {
@@ -10,7 +11,7 @@ namespace {
 constexpr float ARROW_CLOSED = 180, ARROW_OPEN = 0;
 
 void Play(std::string_view effect) {
-  if (Sound* sound = Sound::Get()) sound->PlaySe(effect);
+  PlaySe(effect);
 }
 
 }  // namespace

@@ -6,8 +6,6 @@
 
 namespace game {
 
-using namespace engine;
-
 ENGINE_COMPONENT(TabRow);
 
 namespace {

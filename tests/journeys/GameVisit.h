@@ -17,6 +17,7 @@
 #include "game/util/JSON2.h"
 #include "sample/server/Launch.h"
 #include "sample/server/Server.h"
+#include "sample/server/rules/Chance.h"
 #include "tests/journeys/Gaps.h"
 #include "tests/journeys/Questions.h"
 
@@ -34,6 +35,7 @@ class GameVisit : public testing::Test {
   GameVisit() {
     device::Facts().version = "1.0.0";
     random::Seed(1);  // a journey that fails does so every time
+    sample::SeedChance(1);
     m_Agreed.clear();
     TakeLoggedErrors();
     TakeLoggedWarnings();

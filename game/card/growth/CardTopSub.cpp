@@ -18,8 +18,6 @@
 
 namespace game {
 
-using namespace engine;
-
 ENGINE_COMPONENT(CardTopSub);
 
 namespace {

@@ -13,8 +13,6 @@
 
 namespace game {
 
-using namespace engine;
-
 ENGINE_COMPONENT(ChangeCostumeWindow);
 
 namespace {

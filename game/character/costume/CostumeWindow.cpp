@@ -16,8 +16,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr float FIGURE_SCALE = 0.32f;

@@ -12,8 +12,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr Vec3 FIGURE_PLACE{-2, -126, 0};

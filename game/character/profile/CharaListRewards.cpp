@@ -20,8 +20,6 @@
 
 namespace game {
 
-using namespace engine;
-
 int CharaListTest::TrustLv() const {
   return UserData::Get()->GetCharaStartusTrustLv(DisplayedCharaID);
 }

@@ -20,8 +20,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr int CARD_NUM_PROF = 5;  // in a row

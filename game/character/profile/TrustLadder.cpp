@@ -16,8 +16,6 @@
 
 namespace game {
 
-using namespace engine;
-
 using Type = TrustRward::RewardType;
 
 TrustLadder::TrustLadder(int chara_id, const DBConnect::TrustRewardData& reply) {

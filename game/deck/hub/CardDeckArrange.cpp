@@ -16,8 +16,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr char TITLE[] = "角色配置";

@@ -14,8 +14,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr int BIRTHDAY_TRADE_GROUP_MIN = 4000, BIRTHDAY_TRADE_GROUP_MAX = 4999;

@@ -20,8 +20,6 @@
 
 namespace game {
 
-using namespace engine;
-
 ENGINE_COMPONENT(CardDeckMenu);
 
 namespace {

@@ -17,8 +17,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr int IN_ROW = 4;

@@ -15,8 +15,6 @@
 
 namespace game {
 
-using namespace engine;
-
 using InScene = CardTopSub::InScene;
 
 Step CardDeckMenu::DeckStep() {

@@ -15,8 +15,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr HubFloor::Tile HEROINES_TILE{2, 2};

@@ -6,8 +6,6 @@
 
 namespace game {
 
-using namespace engine;
-
 HubBalloon::HubBalloon(Node& area)
     : BalloonObj(area.Need("Balloon")),
       BalloonTriangle(area.Need("Balloon/Triangle")),

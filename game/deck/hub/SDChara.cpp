@@ -21,8 +21,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr float SCALE = 15, GIFT_SCALE = 20, GIFT_MARK_SCALE = 1.17f;

@@ -8,8 +8,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 using Actor = StoryMiniChara;

@@ -10,8 +10,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr float MIX = 0.2f;

@@ -2,8 +2,6 @@
 
 namespace game {
 
-using namespace engine;
-
 GachaIcon::GachaIcon(Node& cell) : tf(&cell) {
   const Ref<Node> card = cell.Need("Card/icon_002_charathum");
   holdDC = card->Need<UIOCommonButton>("IconButton");

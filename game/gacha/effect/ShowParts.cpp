@@ -9,8 +9,6 @@
 
 namespace game::ShowParts {
 
-using namespace engine;
-
 void TakeWipe(SkeletonFigure& wipe, Node& parent, Vec3 position, Vec3 scale) {
   constexpr int ORDER = 5;
   parent.SetLocalPosition(Vec3(0));

@@ -8,7 +8,6 @@
 
 namespace game::recruit {
 
-using namespace engine;
 using enum LabelAnim;
 
 namespace {

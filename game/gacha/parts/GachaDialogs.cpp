@@ -14,8 +14,6 @@
 
 namespace game::recruit {
 
-using namespace engine;
-
 namespace {
 
 constexpr char CANCEL_BUTTON[] = "Btn_Cancel/button_038_normal", OK_BUTTON[] = "Btn_OK/button_036_normal";

@@ -15,8 +15,6 @@
 
 namespace game::recruit {
 
-using namespace engine;
-
 // --- Tickets ---
 
 bool AsksTicketCount() {

@@ -9,8 +9,6 @@
 
 namespace game::recruit {
 
-using namespace engine;
-
 GachaBanner::GachaBanner(Node& root, int gacha_id)
     : obj(&root),
       m_Node(root.Need("Node")),

@@ -15,8 +15,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr int EYE_SLOT = 1, MOUTH_SLOT = 2, HAIR_SLOT = 3, ACCESSORY_SLOT = 4;

@@ -12,8 +12,6 @@
 
 namespace game {
 
-using namespace engine;
-
 StoryCharacter::StoryCharacter() = default;
 
 StoryCharacter::~StoryCharacter() = default;

@@ -14,8 +14,6 @@
 
 namespace game {
 
-using namespace engine;
-
 using Manager = SubEvent::StoryCharacterManager;
 
 namespace {

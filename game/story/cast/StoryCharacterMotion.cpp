@@ -9,8 +9,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr float PI = std::numbers::pi_v<float>;

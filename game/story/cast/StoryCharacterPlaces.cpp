@@ -9,8 +9,6 @@
 
 namespace game {
 
-using namespace engine;
-
 using Manager = SubEvent::StoryCharacterManager;
 
 namespace {

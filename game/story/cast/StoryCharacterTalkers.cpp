@@ -10,8 +10,6 @@
 
 namespace game {
 
-using namespace engine;
-
 using Manager = SubEvent::StoryCharacterManager;
 
 void Manager::SetTalkChara(const std::vector<std::string>& ids) {

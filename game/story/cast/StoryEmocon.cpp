@@ -7,8 +7,6 @@
 
 namespace game {
 
-using namespace engine;
-
 ENGINE_COMPONENT(StoryEmocon);
 
 void StoryEmocon::Set(int type, Vec2 chara_base_pos) {

@@ -4,8 +4,6 @@
 
 namespace game {
 
-using namespace engine;
-
 void StoryMiniChara::SetObject(std::shared_ptr<SvrAssetManager> svr, Ref<Node> obj, float offset_eff_y,
                                float eff_z) {
   // The number of the drawing that each icon shows.

@@ -13,8 +13,6 @@
 
 namespace game {
 
-using namespace engine;
-
 void StoryMiniChara::SetAction(int action_id, int back_motion_id, bool flash, bool loop, int loop_cnt) {
   if (IsResting(action_id)) {
     isActionSeFlag_ = false;

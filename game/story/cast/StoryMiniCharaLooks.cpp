@@ -8,8 +8,6 @@
 
 namespace game {
 
-using namespace engine;
-
 void StoryMiniChara::ApplyFace() {
   const auto face = MasterData::Find(&MasterData::mSpineFaceMotion, nowExpressionFaceID_);
   if (face && spine_) spine_->m_Spine->SetFace(face->motionName);

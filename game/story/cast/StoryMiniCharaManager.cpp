@@ -14,8 +14,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr float FIGURE_SCALE = 15;

@@ -6,8 +6,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 constexpr float WALK_TURN = 90;  // degrees in a sixtieth of a second

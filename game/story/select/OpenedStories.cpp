@@ -1,9 +1,9 @@
 #include "game/story/select/OpenedStories.h"
 
 #include "engine/ui/Image.h"
-#include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
@@ -110,7 +110,7 @@ void OpenedStories::Resume(Story story) {
 Step OpenedStories::MainStep() {
   CreateScroll();
   if (!m_IsResumed) {
-    Sound::Get()->PlaySe(Sound::Se::OPEN);
+    PlaySe(Se::OPEN);
     co_await Root::Get()->FadeIn();
   }
   co_await Open(m_Window);
@@ -119,7 +119,7 @@ Step OpenedStories::MainStep() {
     if (Util::IsPressEscape()) m_MainExec = MainExec::CLOSE;
     const MainExec exec = std::exchange(m_MainExec, MainExec::NONE);
     if (exec == MainExec::CLOSE) {
-      Sound::Get()->PlaySe(Sound::Se::CHOICE);
+      PlaySe(Se::CHOICE);
       co_await Close(m_Window);
       co_return;
     }
@@ -158,7 +158,7 @@ Step OpenedStories::PlayStoryStep(Story wanted) {
     co_await YesNoDialogStep2({STR_TABLE::SYS_HEADING_CHECK(), lines}, [&isSure] { isSure = true; });
     if (!isSure) co_return;
   } else if (!isResumed) {
-    Sound::Get()->PlaySe(Sound::Se::START);
+    PlaySe(Se::START);
   }
   m_IsKept = !isResumed && Keeps(wanted);
   if (m_IsKept) co_return;

@@ -1,6 +1,6 @@
 #include "game/story/select/SpoilerCheck.h"
 
-#include "game/assets/Sound.h"
+#include "game/frame/ScreenParts.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/util/ScreenPoints.h"
 
@@ -27,7 +27,7 @@ Step SpoilerCheck::Drive() {
       co_await NextFrame();
   }
   Result = mainScene;
-  Sound::Get()->PlaySe(Result == MainScene::OK ? Sound::Se::CHOICE : Sound::Se::CANCEL);
+  PlaySe(Result == MainScene::OK ? Se::CHOICE : Se::CANCEL);
   co_await Close(m_Window);
 }
 

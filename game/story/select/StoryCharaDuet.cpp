@@ -9,6 +9,7 @@
 #include "game/event/data/MEventDuetStory.h"
 #include "game/figure/SpineControl.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
@@ -61,11 +62,9 @@ void StoryCharaSelect::UpdateItemNum() {
 // --- How far everybody is ---
 
 Step StoryCharaSelect::UpdateCharaDict() {
-  DBConnect* connect = DBConnect::Get();
-  co_await connect->GetDuetCharaList(duetOne->event_id);
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
+  const JSON2Object reply = co_await Checked(DBConnect::Get()->GetDuetCharaList(duetOne->event_id));
   charaIDDict_.Clear();
-  const JSON2Array charas = connect->m_ResponseJson.getJSON2Array("charas");
+  const JSON2Array charas = reply.getJSON2Array("charas");
   for (int i = 0; i < charas.size(); ++i) {
     const JSON2Object chara = charas.getJSON2Object(i);
     const int id = chara.getInt("id");

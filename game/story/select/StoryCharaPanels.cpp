@@ -1,9 +1,9 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Label.h"
-#include "game/assets/Sound.h"
 #include "game/assets/data/MSpineBodyMotion.h"
 #include "game/assets/data/MSpineFaceMotion.h"
 #include "game/figure/SpineControl.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
 #include "game/master/data/MChara.h"
@@ -40,7 +40,7 @@ Ref<Node> StoryCharaSelect::ShowPanel(const char* name) {
   const Ref<Node> panel = Need("Front/Canvas")->Need(name);
   panel->SetActive(true);
   Need<Animator>("Front")->Play("In", 0);
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PlaySe(Se::MENU);
   panel->Need<Animator>("")->Play("In", 0);
   m_MainExec = MainExec::NONE;
   return panel;
@@ -77,7 +77,7 @@ Step StoryCharaSelect::DialogStep() {
     if (Util::IsPressEscape()) m_MainExec = MainExec::CANCEL;
   }
   const MainExec answer = m_MainExec;
-  Sound::Get()->PlaySe(answer == MainExec::OK ? Sound::Se::CHOICE : Sound::Se::CANCEL);
+  PlaySe(answer == MainExec::OK ? Se::CHOICE : Se::CANCEL);
   if (answer == MainExec::OK) {
     const int bow = selectCharaID_ == CURTSEYS ? BOW_GIRL : BOW;
     figure->m_Spine->Play(MotionName(&MasterData::mSpineBodyMotion, bow), false, 0.2f)
@@ -123,7 +123,7 @@ Step StoryCharaSelect::ProfileStep() {
   });
   const Figure figure = Portrait(*panel, PROFILE_SIZE);
   while (m_MainExec != MainExec::CLOSE && !Util::IsPressEscape()) co_await NextFrame();
-  Sound::Get()->PlaySe(Sound::Se::CHOICE);
+  PlaySe(Se::CHOICE);
   co_await ClosePanel(panel);
 }
 

@@ -4,12 +4,12 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
-#include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/event/data/MEventDuet.h"
 #include "game/figure/SpineControl.h"
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
 #include "game/master/data/MChara.h"
@@ -160,7 +160,7 @@ bool StoryCharaSelect::IsBack() {
 
 Step StoryCharaSelect::Drive() {
   const Ref<Animator> window = Need<Animator>("UICanvas");
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PlaySe(Se::MENU);
   if (m_Common) m_Common->HeaderLeftAnimIN();
   if (duetOne) {
     co_await StartDuet();
@@ -183,7 +183,7 @@ Step StoryCharaSelect::Drive() {
 
 Step StoryCharaSelect::Serve(MainExec exec) {
   const bool isHelp = exec == MainExec::HOW_TO_PLAY;
-  Sound::Get()->PlaySe(isHelp ? Sound::Se::CATEGORY_OK : Sound::Se::CHOICE);
+  PlaySe(isHelp ? Se::CATEGORY_OK : Se::CHOICE);
   if (isHelp) return HowToPlayStep(duetOne->duet_tutorial);
   if (exec == MainExec::PROFILE) return ProfileStep();
   return duetOne ? SelectItemStep() : DialogStep();

@@ -1,8 +1,8 @@
 #include "game/story/select/StoryRewardDialog.h"
 
 #include "engine/ui/Image.h"
-#include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
@@ -82,10 +82,10 @@ void StoryRewardDialog::Set(const OrderedMap<int, int>& items) {
 }
 
 Step StoryRewardDialog::Drive() {
-  Sound::Get()->PlaySe(Sound::Se::OPEN);
+  PlaySe(Se::OPEN);
   co_await Open(m_Window);
   while (!m_IsTaken && !Util::IsPressEscape()) co_await NextFrame();
-  Sound::Get()->PlaySe(Sound::Se::CHOICE);
+  PlaySe(Se::CHOICE);
   co_await Close(m_Window);
 }
 

@@ -1,9 +1,9 @@
 #include "engine/base/Text.h"
-#include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/assets/data/Address.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/player/OpendStory.h"
@@ -185,7 +185,7 @@ Step StorySelect::StoryChapterListStep() {
 
 // Reading may open further chapters, so the list is made anew afterwards.
 Step StorySelect::ChapterEpisodesStep() {
-  Sound::Get()->PlaySe(Sound::Se::DECISION);
+  PlaySe(Se::DECISION);
   StoreScroll();
   co_await HideCommonTitle();
   SetCommonTitle(CommonTitleType::MAIN_STORY_EP, true);
@@ -200,7 +200,7 @@ Step StorySelect::ChapterEpisodesStep() {
 }
 
 Step StorySelect::LockedChapterStep() {
-  Sound::Get()->PlaySe(Sound::Se::DISABLE);
+  PlaySe(Se::DISABLE);
   const int chapter = selectStoryChapter_;
   const Row<MMainStory::One> first = FirstEpisode(chapter), previous = LastRegularEpisode(chapter - 1);
   if (!first || !previous) co_return;

@@ -1,5 +1,4 @@
 #include "engine/ui/Image.h"
-#include "game/assets/Sound.h"
 #include "game/assets/data/Address.h"
 #include "game/event/data/MEventDuet.h"
 #include "game/event/data/MEventDuetStory.h"
@@ -7,6 +6,7 @@
 #include "game/event/data/MEventSchedule.h"
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
@@ -140,10 +140,10 @@ Step StorySelect::EventSelectStep() {
 
 Step StorySelect::EventEpisodesStep() {
   if (std::ranges::count(lockChapterList_, selectStoryChapter_) > 0) {
-    Sound::Get()->PlaySe(Sound::Se::DISABLE);
+    PlaySe(Se::DISABLE);
     co_return;
   }
-  Sound::Get()->PlaySe(Sound::Se::CATEGORY_OK);
+  PlaySe(Se::CATEGORY_OK);
   co_await mainStory_Chapter.SetWindowOutAnim();
   SetCommonTitle(CommonTitleType::MAIN_STORY_EP, true);
   co_await StoryListStep(true);

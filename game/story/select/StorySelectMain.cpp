@@ -1,5 +1,5 @@
-#include "game/assets/Sound.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/player/JumpData.h"
@@ -75,7 +75,7 @@ Step StorySelect::ChapterListStep() {
     co_await EventChapterStep();
     co_return;
   }
-  if (m_MissionJump == MMission::Transition::NONE) Sound::Get()->PlaySe(Sound::Se::DECISION);
+  if (m_MissionJump == MMission::Transition::NONE) PlaySe(Se::DECISION);
   if (selectStoryType_ == StoryType::CHARA) {
     co_await CharaStoryStep();
   } else if (selectStoryType_ == StoryType::CARD) {
@@ -96,7 +96,7 @@ Step StorySelect::EventChapterStep() {
                               DialogType::NORMAL);
     co_return;
   }
-  Sound::Get()->PlaySe(Sound::Se::CATEGORY_OK);
+  PlaySe(Se::CATEGORY_OK);
   co_await HideCommonTitle();
   SetCommonTitle(isEvent ? CommonTitleType::EVENT_SELECT : CommonTitleType::CANPAIGN_SELECT, true);
   co_await EventSelectStep();

@@ -1,5 +1,6 @@
 #include "game/assets/Sound.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/player/UserData.h"
@@ -39,7 +40,7 @@ Gains Apply(const DBConnect::ReceiveReadStory& reply) {
 }  // namespace
 
 Step StorySelect::StoryStep(bool isPlayStartSe) {
-  if (isPlayStartSe) Sound::Get()->PlaySe(Sound::Se::DECISION);
+  if (isPlayStartSe) PlaySe(Se::DECISION);
   for (bool goesOn = true; goesOn;) {
     co_await ReadStoryStep(SelectedKind(), selectStory_);
     goesOn = false;
@@ -68,12 +69,11 @@ Step StorySelect::ReadStoryStep(int kind, int story_id) {
   ReleaseSubScene(host);
   Sound::Get()->PlayBgm(music);
 
-  DBConnect* connect = DBConnect::Get();
-  co_await connect->ReadStory(kind, story_id, user->IsReadStory(kind, story_id) ? 0 : 1, choices, rewards,
-                              {});
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-  const Gains gains = Apply(DBConnect::ReceiveReadStory(connect->m_ResponseJson));
-  SendAchievement(connect->m_ResponseJson, true);
+  const int read = user->IsReadStory(kind, story_id) ? 0 : 1;
+  const JSON2Object reply =
+      co_await Checked(DBConnect::Get()->ReadStory(kind, story_id, read, choices, rewards, {}));
+  const Gains gains = Apply(DBConnect::ReceiveReadStory(reply));
+  SendAchievement(reply, true);
   user->ReadStory(kind, story_id);
   user->SaveLocalUserData();
 
@@ -96,7 +96,7 @@ Step StorySelect::ReadStoryStep(int kind, int story_id) {
 // --- Its small dialogs ---
 
 Step StorySelect::DialogStep(DialogText text) {
-  Sound::Get()->PlaySe(Sound::Se::OPEN);
+  PlaySe(Se::OPEN);
   Ref<SimpleDialog> dialog = CreateSubScene<SimpleDialog>();
   dialog->SetText(text);
   co_await dialog->Drive();
@@ -104,7 +104,7 @@ Step StorySelect::DialogStep(DialogText text) {
 }
 
 Step StorySelect::spoilerCheckDialogStep(SimpleFunc func) {
-  Sound::Get()->PlaySe(Sound::Se::OPEN);
+  PlaySe(Se::OPEN);
   Ref<SpoilerCheck> dialog = CreateSubScene<SpoilerCheck>();
   co_await dialog->Drive();
   if (dialog->GetResult() == SpoilerCheck::MainScene::OK) func();

@@ -1,6 +1,6 @@
 #include "engine/base/Text.h"
 #include "engine/render/Camera.h"
-#include "game/assets/Sound.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
 #include "game/master/data/MItem.h"
@@ -118,12 +118,12 @@ Step StorySelect::StoryReleaseInquiryDialog(Row<MItem::One> item, Row<MStorySubE
 
   dialog.Reset();
   dialog.DialogObj->SetActive(true);
-  Sound::Get()->PlaySe(Sound::Se::MENU);
+  PlaySe(Se::MENU);
   m_BlurCamera->SetEnabled(true);
   co_await dialog.InAnim();
   while (dialog.Result == Answer::NONE && !Util::IsPressEscape()) co_await NextFrame();
   const bool isOk = dialog.Result == Answer::OK;
-  Sound::Get()->PlaySe(isOk ? Sound::Se::CHOICE : Sound::Se::CANCEL);
+  PlaySe(isOk ? Se::CHOICE : Se::CANCEL);
   if (isOk) TapOkFunc();
   co_await dialog.OutAnim();
   Background->SetActive(false);

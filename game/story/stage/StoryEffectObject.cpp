@@ -4,8 +4,6 @@
 
 namespace game {
 
-using namespace engine;
-
 ENGINE_COMPONENT(StoryEffectObject);
 ENGINE_COMPONENT(StoryBGObject);
 

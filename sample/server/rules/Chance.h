@@ -5,7 +5,8 @@
 
 namespace sample {
 
-int Chance(int choices);  // from 0 to one less, all equally likely
+int Chance(int choices);         // from 0 to one less, all equally likely
+void SeedChance(unsigned seed);  // the same luck again, for tests
 
 // While it lives, a test says what comes up.
 class FixedChance {
