@@ -24,6 +24,7 @@ class NoScreens : public DownloadScreens {
 };
 
 DownloadScreens* chosen = nullptr;
+std::vector<const DownloadWindow*> windowUsers;
 
 }  // namespace
 
@@ -34,6 +35,19 @@ DownloadScreens& DownloadScreens::Get() {
 
 void DownloadScreens::Set(DownloadScreens* screens) {
   chosen = screens;
+}
+
+DownloadWindow::DownloadWindow() {
+  windowUsers.push_back(this);
+}
+
+DownloadWindow::~DownloadWindow() {
+  std::erase(windowUsers, this);
+  if (windowUsers.empty()) DownloadScreens::Get().HideDownloadWindow();
+}
+
+void DownloadWindow::Show(const IF_Downloader& dlMgr) const {
+  if (windowUsers.front() == this) DownloadScreens::Get().UpdateDownloadWindow(dlMgr);
 }
 
 }  // namespace game

@@ -27,4 +27,16 @@ class DownloadScreens {
   virtual engine::Component& LastingObject() = 0;
 };
 
+// Held by whoever shows a download in the small window, the first of them in turn. It goes with the last one,
+// also when that one's screen closes half way.
+class DownloadWindow {
+ public:
+  DownloadWindow();
+  ~DownloadWindow();
+  DownloadWindow(const DownloadWindow&) = delete;
+  DownloadWindow& operator=(const DownloadWindow&) = delete;
+
+  void Show(const IF_Downloader& dlMgr) const;
+};
+
 }  // namespace game

@@ -197,20 +197,20 @@ Step ServerAssetManager::ShortLoad(Labels labels) {
   DownloadScreens& screens = DownloadScreens::Get();
   co_await service.CheckDownload(labels);
   if (service.m_RequestStatus != RequestStatus::UPDATE) co_return;
+  const DownloadWindow window;
   for (int attempts = 1;; ++attempts) {
     const Routine download = screens.LastingObject().StartRoutine(service.Download());
     while (download.IsRunning()) {
-      screens.UpdateDownloadWindow(service);
+      window.Show(service);
       co_await NextFrame();
     }
-    screens.UpdateDownloadWindow(service);
+    window.Show(service);
     co_await Seconds(PAUSE_SECONDS);  // for the eye: the bar is full
     co_await service.CheckDownload(labels);
     if (service.m_RequestStatus != RequestStatus::UPDATE) break;
     if (attempts > SILENT_ATTEMPTS) co_await screens.ConnectTimeOutDialogStep();
     co_await NextFrame();
   }
-  screens.HideDownloadWindow();
 }
 
 // --- What lies on the device ---

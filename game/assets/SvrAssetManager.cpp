@@ -269,12 +269,12 @@ void SvrAssetManager::AddErrorAdress(std::string_view address, std::string_view 
 
 Step SvrAssetManager::WaitDownloadWindow() {
   const ServerAssetManager& service = *ServerAssetManager::Get();
+  const DownloadWindow window;
   for (bool isRunning = true; isRunning;) {
     isRunning = service.IsRunning();
-    DownloadScreens::Get().UpdateDownloadWindow(service);
+    window.Show(service);
     co_await NextFrame();
   }
-  DownloadScreens::Get().HideDownloadWindow();
 }
 
 }  // namespace game

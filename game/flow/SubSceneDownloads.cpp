@@ -3,6 +3,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/base/Clock.h"
 #include "game/assets/AssetTableSource.h"
+#include "game/assets/DownloadScreens.h"
 #include "game/assets/LocalClean.h"
 #include "game/assets/ServerAssetManager.h"
 #include "game/assets/SvrAssetManager.h"
@@ -125,19 +126,21 @@ Step SubScene::DownloadAsset(Lines labels, SimpleFunc OkFunc, bool check) {
     co_await DownloadDialogStep(assets->DLRequestSize(), [&accepted] { accepted = true; });
     if (!accepted) co_return;
   }
-  for (int tries = 0; assets->m_RequestStatus == Status::UPDATE; ++tries) {
-    if (tries == MOST_TRIES) co_await ConnectTimeOutDialogStep();
-    if (tries > 0) co_await NextFrame();
-    StartRoutine(assets->Download());
-    while (assets->m_RequestStatus != Status::FINISH) {
-      Root::Get()->UpdateDownloadWindow(*assets);
-      co_await NextFrame();
+  {
+    const DownloadWindow window;
+    for (int tries = 0; assets->m_RequestStatus == Status::UPDATE; ++tries) {
+      if (tries == MOST_TRIES) co_await ConnectTimeOutDialogStep();
+      if (tries > 0) co_await NextFrame();
+      StartRoutine(assets->Download());
+      while (assets->m_RequestStatus != Status::FINISH) {
+        window.Show(*assets);
+        co_await NextFrame();
+      }
+      window.Show(*assets);
+      co_await Seconds(PAUSE);
+      co_await assets->CheckDownload(labels);
     }
-    Root::Get()->UpdateDownloadWindow(*assets);
-    co_await Seconds(PAUSE);
-    co_await assets->CheckDownload(labels);
   }
-  Root::Get()->HideDownloadWindow();
   OkFunc();
 }
 

@@ -59,7 +59,9 @@ class Root::Calls : public ScreenCalls, public DownloadScreens, public FilmScree
     return SceneBase::m_CurrentScene->NotEnoughCapacityDialogStep();
   }
   void UpdateDownloadWindow(const IF_Downloader& dlMgr) override { Root::Get()->UpdateDownloadWindow(dlMgr); }
-  void HideDownloadWindow() override { Root::Get()->HideDownloadWindow(); }
+  void HideDownloadWindow() override {
+    if (Root* root = Root::Get()) root->HideDownloadWindow();
+  }
   Component& LastingObject() override { return *Root::Get(); }
 
   Step FadeIn(float seconds) override { return Root::Get()->FadeIn(seconds); }

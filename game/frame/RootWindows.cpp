@@ -75,7 +75,7 @@ void Root::LoadingSmallWindow::SetAll(const Labels& labels, const std::string& t
 }
 
 void Root::LoadingSmallWindow::SetActive(bool isActive) {
-  Tf->SetActive(isActive);
+  if (Tf) Tf->SetActive(isActive);  // a download may outlast it when the game ends
 }
 
 void Root::LoadingSmallWindow::SetGaugeValue(float value) {

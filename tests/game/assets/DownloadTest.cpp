@@ -2,6 +2,7 @@
 
 #include "engine/ui/Image.h"
 #include "game/assets/AssetTableSource.h"
+#include "game/assets/Films.h"
 #include "game/master/MasterData.h"
 #include "tests/game/assets/Publisher.h"
 
@@ -63,6 +64,44 @@ TEST_F(DownloadTest, EndsInTheTitleWhenItCannotGoOn) {
   server = nullptr;
   Run(service.CheckDownload({"scenery"}));
   EXPECT_EQ(ended, "time-out") << "without a catalog nothing counts as complete";
+}
+
+TEST_F(DownloadTest, GivesUpQuietlyWhereTheGameCanDoWithout) {
+  Write("film.mp4", std::string(2 * MEBIBYTE, 'f'));
+  Publish();
+  std::vector<bool> answers;
+  const auto load = [&]() -> Step { answers.push_back(co_await QuietLoad("film")); };
+  server->Fail(sample::Fault::DROP, "film", 4);
+  Run(load());
+  EXPECT_TRUE(isHidden);
+  files::PretendFreeBytes(500 * MEBIBYTE);
+  Run(load());
+  files::PretendFreeBytes({});
+  Run(load());
+  EXPECT_THAT(answers, testing::ElementsAre(false, false, true)) << "lost, no room, and there at last";
+  EXPECT_EQ(ended, "") << "no dialog";
+}
+
+TEST_F(DownloadTest, TheWindowGoesWithTheLastScreenThatWaits) {
+  Write("scenery.png", std::string(100, 's'));
+  Write("music.flac", std::string(100, 'm'));
+  Publish();
+  server->Fail(sample::Fault::HOLD, "scenery");
+  server->Fail(sample::Fault::HOLD, "music");
+  const Ref<Bystander> first = Node::Create("First")->Add<Bystander>();
+  const Ref<Bystander> second = Node::Create("Second")->Add<Bystander>();
+  first->StartRoutine(ServerAssetManager::ShortLoad("scenery"));
+  second->StartRoutine(ServerAssetManager::ShortLoad("music"));
+  WaitFor([&] { return server->HeldCount() == 2; });
+  Destroy(first->GetNode());
+  Frame();
+  Frame();
+  EXPECT_FALSE(isHidden) << "another screen still shows its download";
+  Destroy(second->GetNode());
+  Frame();
+  Frame();
+  EXPECT_TRUE(isHidden);
+  server->Release();
 }
 
 TEST_F(DownloadTest, ARecycledRowNeverShowsTheItemBefore) {

@@ -1,0 +1,31 @@
+// Films with a label of their own, which play from a temporary file: those of cards, draws and the quest
+// menu. Every screen can do without, so nobody is told and nothing ends when one cannot be had.
+//
+//   if (!co_await FetchFilm(OwnLoader(), film)) ...show the still...
+//   player->SetFile(Util::TempFilePath(film.name));
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/base/Step.h"
+
+namespace game {
+
+class SvrAssetManager;
+
+struct FilmFile {
+  std::string label, address;
+  std::string name = address + ".mp4";
+};
+
+// From the server to the file; at once when it lies there.
+engine::StepOf<bool> FetchFilm(std::shared_ptr<SvrAssetManager> loader, FilmFile film);
+// For a damaged one: the next fetch asks the server.
+void DiscardFilm(SvrAssetManager& loader, const FilmFile& film);
+
+// Like ServerAssetManager::ShortLoad, but beside any other download, and without a word when it gives up.
+// False: something is missing.
+engine::StepOf<bool> QuietLoad(std::string label);
+
+}  // namespace game
