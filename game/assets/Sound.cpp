@@ -207,6 +207,12 @@ void Sound::PlaySe(Id se_id, bool isLoop) {
 }
 
 void Sound::PlaySe(Id se_id, float volume, bool isLoop) {
+  // Copies that begin together sound as one, far too loud.
+  constexpr float TOGETHER = 0.015f;
+  const bool hasJustBegun = std::ranges::any_of(seCtrl_, [&](const AudioSourceLoopCtrl& channel) {
+    return channel.sound_id() == se_id && channel.IsPlaying() && channel.GetPlayTime() < TOGETHER;
+  });
+  if (hasJustBegun && LoopOfSe(se_id).empty()) return;
   PlaySeChannel(se_id, seChannel_, volume, isLoop, false);
   seChannel_ = (seChannel_ + 1) % MAX_SE_CHANNEL;
 }

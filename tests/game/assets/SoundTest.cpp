@@ -41,7 +41,7 @@ class SoundTest : public PublisherTest {
     Write("waltz.wav", Wave(5001, 1000));
     Write("waltz-loop.wav", Wave(777, 2000));
     Write("march.wav", Wave(SOUND_RATE * 60, 4000));
-    Write("bell.wav", Wave(4800, 8000));
+    Write("bell.wav", Wave(SOUND_RATE, 8000));
     Publish();
     sound = Node::Create("Sound")->Add<Sound>();
   }
@@ -126,10 +126,13 @@ TEST_F(SoundTest, EffectsTakeTheirChannelsInTurn) {
   sound->PlaySe("bell");
   EXPECT_FALSE(sound->IsPlayingSe()) << "what is not there stays silent, and takes its turn";
   Run(sound->LoadSeWait(loader, "bell"));
-  for (int i = 0; i < 7; ++i) sound->PlaySe("bell");
+  const auto ring = [this](int times) {
+    for (; times > 0; --times) sound->PlaySe("bell"), Frame();
+  };
+  ring(7);
   EXPECT_FALSE(sound->IsPlayingSeChannel(0));
   EXPECT_TRUE(sound->IsPlayingSeChannel(7));
-  sound->PlaySe("bell");
+  ring(1);
   EXPECT_TRUE(sound->IsPlayingSeChannel(0));
   EXPECT_EQ(sound->PlayingSoundList(), "bell\nbell\nbell\nbell\nbell\nbell\nbell\nbell");
 
@@ -140,6 +143,13 @@ TEST_F(SoundTest, EffectsTakeTheirChannelsInTurn) {
   EXPECT_TRUE(sound->IsPlayingSe());
   sound->ReleaseSe("bell");
   EXPECT_FALSE(sound->IsPlayingSe());
+}
+
+TEST_F(SoundTest, CopiesOfAnEffectThatBeginTogetherSoundOnce) {
+  Run(sound->LoadSeWait(loader, "bell"));
+  for (int i = 0; i < 8; ++i) sound->PlaySe("bell");
+  EXPECT_EQ(sound->PlayingSoundList(), "bell");
+  EXPECT_EQ(Heard(), 8000);
 }
 
 }  // namespace
