@@ -31,6 +31,15 @@ bool HasEventConcerts() {
   return ConstData::ServerVersion >= ConstData::Version_1_07_00;
 }
 
+// The piece goes on under its result, as after a battle.
+Step PlayQuietly(std::string bgm) {
+  constexpr float SHARE = 0.6f;
+  Sound& sound = *Sound::Get();
+  co_await sound.FadeOutBgm(Sound::FADEOUT_BGM);  // after a skip it may still be sounding
+  sound.SetVolumeBgm(SHARE * static_cast<float>(UserData::Get()->config.bgm_volume));
+  sound.PlayBgmChannel(bgm, 0, true);
+}
+
 }  // namespace
 
 // --- The audience ---
@@ -38,7 +47,7 @@ bool HasEventConcerts() {
 Concert::Comment::Comment(Node& obj) : m_Anim(obj.Get<Animator>()), m_Text(obj.Need<Label>("Window/Text")) {}
 
 void Concert::Comment::Play(const std::string& text) const {
-  m_Text->SetText(text);
+  m_Text->SetText(ConcertRules::BreakAtPause(text, ToInt(m_Text->GetNode()->Width() / m_Text->FontSize())));
   m_Anim->Play("Play", 0);
 }
 
@@ -130,8 +139,11 @@ Step Concert::ResultStep() {
   if (leavesRecord && m_Result == Result::LOSE) user->UpdateClearMission(m_SelectQuest, missions);
 
   Need<Camera>("Camera/EffectCamera")->SetEnabled(false);
+  StartRoutine(PlayQuietly(m_ConcertMain->bgm));
   co_await result->Drive();
+  const Routine silence = StartRoutine(Sound::Get()->FadeOutBgm(Sound::FADEOUT_BGM));
   if (!Root::Get()->IsFade()) co_await Root::Get()->FadeOut();
+  co_await Routine(silence);
   ReleaseSubScene(result);
 }
 
@@ -140,13 +152,13 @@ StepOf<bool> Concert::FinishQuest(int scoreRank, int mission) {
   DBConnect* connect = DBConnect::Get();
   const int key = TemporaryData::Get()->m_QuestStartKey;
   const bool isWon = m_Result == Result::WIN;
-  if (isWon && user->m_TutorialStep == Tutorial::Step::BATTLE_11_END && m_SelectQuest == Tutorial::QUEST_11) {
-    co_await connect->TutorialFinishQuest(m_SelectQuest, key, true, mission, 0, 0, false, scoreRank, nullptr,
-                                          Tutorial::CHANNEL_MAIN, user->CheckTutorialNext());
-    if (connect->IsCompleted()) user->TutorialNext();
-  } else {
-    co_await connect->FinishQuest(m_SelectQuest, key, isWon, mission, 0, 0, false, scoreRank, nullptr);
-  }
+  const bool endsLesson =
+      isWon && user->m_TutorialStep == Tutorial::Step::BATTLE_11_END && m_SelectQuest == Tutorial::QUEST_11;
+  co_await Connecting(
+      endsLesson ? connect->TutorialFinishQuest(m_SelectQuest, key, true, mission, 0, 0, false, scoreRank,
+                                                nullptr, Tutorial::CHANNEL_MAIN, user->CheckTutorialNext())
+                 : connect->FinishQuest(m_SelectQuest, key, isWon, mission, 0, 0, false, scoreRank, nullptr));
+  if (endsLesson && connect->IsCompleted()) user->TutorialNext();
   if (connect->m_ResultCode == DBConnect::ResultCode::EventEnd) co_return false;
   if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
 

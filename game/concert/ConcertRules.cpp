@@ -1,6 +1,7 @@
 #include "game/concert/ConcertRules.h"
 
 #include "engine/base/Random.h"
+#include "engine/base/Text.h"
 #include "game/card/data/MCardPowerup.h"
 #include "game/player/ConcertDeck.h"
 #include "game/player/Tables.h"
@@ -141,6 +142,21 @@ std::vector<std::string> CommentsToShow(std::vector<std::string> comments, int t
     comments[Util::RandInt(0, static_cast<int>(COMMENTS) - 1)] = critic;
   }
   return comments;
+}
+
+std::string BreakAtPause(const std::string& comment, std::size_t signsOfLine) {
+  constexpr std::u16string_view PAUSES = u"，。！？…";
+  const std::u16string signs = engine::ToUnits(comment);
+  if (signs.size() <= signsOfLine || signs.find(u'\n') != signs.npos) return comment;
+  const auto isPause = [&](std::size_t place) { return PAUSES.find(signs[place]) != PAUSES.npos; };
+  std::size_t best = 0, longest = signsOfLine + 1;
+  for (std::size_t end = 1; end < signs.size(); ++end) {
+    const std::size_t longer = std::max(end, signs.size() - end);
+    if (!isPause(end - 1) || isPause(end) || longer >= longest) continue;
+    best = end;
+    longest = longer;
+  }
+  return best == 0 ? comment : engine::FromUnits(signs.substr(0, best) + u'\n' + signs.substr(best));
 }
 
 }  // namespace game::ConcertRules

@@ -32,5 +32,8 @@ std::vector<int> ChooseCutinCards(std::vector<Row<MCard::One>> deck, const std::
 // the music; the critic, if he has a word, gets a balloon in any case.
 std::vector<std::string> CommentsToShow(std::vector<std::string> comments, int totalRank,
                                         const std::string& critic);
+// A comment that a line of so many signs does not hold, parted where its speaker would pause. Unchanged when
+// that does not make two lines of it.
+std::string BreakAtPause(const std::string& comment, std::size_t signsOfLine);
 
 }  // namespace game::ConcertRules

@@ -88,5 +88,13 @@ TEST(ConcertCommentsTest, MorePeopleSpeakOfABetterConcert) {
               testing::AllOf(testing::SizeIs(5), testing::Contains("critic")));
 }
 
+TEST(ConcertCommentsTest, LongCommentsBreakWhereTheSpeakerPauses) {
+  EXPECT_EQ(BreakAtPause("打了一個呵欠。這是稱讚。", 10), "打了一個呵欠。\n這是稱讚。");
+  EXPECT_EQ(BreakAtPause("好，我坐著喔。敢不敢看……", 10), "好，我坐著喔。\n敢不敢看……");
+  for (const char* whole :
+       {"阿嬤，枕頭分我一半。", "不錯。跟我們那站的瓦差不多。", "我寫了\n三個字，又塗掉兩個。"})
+    EXPECT_EQ(BreakAtPause(whole, 10), whole);
+}
+
 }  // namespace
 }  // namespace game::ConcertRules
