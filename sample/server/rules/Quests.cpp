@@ -227,7 +227,7 @@ class Result {
 
   // What one run pays, as the reply tells it.
   Json Pay(const Run& run) {
-    SettleConcert(m_Turn, m_Gains, m_Quest, run.cleared, run.rank);
+    SettleConcert(m_Turn, m_Gains, m_Quest, {run.cleared, run.rank, run.stars});
     Json bonuses = Json::array();
     if (run.cleared) {
       AddPlayerExp(m_Turn, m_Quest.player_exp);
@@ -238,13 +238,13 @@ class Result {
         m_Gains.AddTrust(card.id, m_Quest.card_trust_exp);
       }
       LearnPiece();
-      PayFirsts(run, bonuses);
-      PayDrops(run.rank, bonuses);
     }
+    PayFirsts(run, bonuses);
+    if (run.cleared) PayDrops(run.rank, bonuses);
     if (run.critic) Pay(run.critic->reward, CRITIC, bonuses);
     QuestRecord& record = RecordOf(m_Turn, m_Quest);
     record.cleared |= run.cleared;
-    if (run.cleared) record.stars |= run.stars;
+    record.stars |= StarsOf(run);
     if (run.cleared) record.rank = std::max(record.rank, run.rank);
     record.fans =
         ClampToInt(std::min<std::int64_t>(std::int64_t{record.fans} + FansOf(run), m_Quest.max_fan));
@@ -289,6 +289,11 @@ class Result {
                                         : 0;
     const int most = std::max(m_Quest.get_fan_max + bonus, run.is_tester ? m_Quest.max_fan : 0);
     return run.cleared ? std::clamp(run.fans, 0, most) : 0;
+  }
+
+  // A concert that is lost keeps its stars, a battle has none then.
+  int StarsOf(const Run& run) const {
+    return run.cleared || m_Quest.area_type == game::AreaType::CONCERT ? run.stars : 0;
   }
 
   void CountRun(const Run& run) const {
@@ -336,7 +341,8 @@ class Result {
         m_Quest.is_pickup ? m_Turn.me.quests[m_Quest.quest_id].clears.At(m_Turn.now).day > 0 : record.cleared;
     for (const auto& reward : m_Turn.tables.first_rewards->Get(m_Quest.quest_id, *m_Turn.tables.quests)) {
       const int star = reward->rank > 0 ? 1 << (reward->rank - 1) : 0;
-      const bool is_due = reward->rank == 0 ? !was_cleared : (run.stars & star) && !(record.stars & star);
+      const bool is_due =
+          reward->rank == 0 ? run.cleared && !was_cleared : (StarsOf(run) & ~record.stars & star) != 0;
       if (is_due) Pay(*reward, reward->rank == 0 ? FIRST : STAR + reward->rank - 1, bonuses);
     }
   }
@@ -430,19 +436,11 @@ const bool SKIP = AnswerCall(Prot::Quest_SkipQuest, [](Call& call) {
 
 // --- Around them ---
 
-// Whether so many per cent of the listeners are won over on one of the stages where the figure walks.
+// On one of the stages where the figure walks.
 bool HasEarned(const Turn& turn, const game::MWalkCharaSet::One& walker) {
-  std::map<int, std::int64_t> fans, most;  // by stage
-  for (const auto& [id, quest] : turn.tables.quests->GetAll()) {
-    if (!walker.map.Get(quest->stage_id) || quest->is_pickup || quest->area_type == game::AreaType::CONCERT)
-      continue;
-    const auto record = turn.me.quests.find(id);
-    if (record != turn.me.quests.end()) fans[quest->stage_id] += record->second.fans;
-    most[quest->stage_id] += quest->max_fan;
-  }
-  // The client counts in floating point and may be a little ahead.
-  return std::ranges::any_of(
-      most, [&](const auto& stage) { return (fans[stage.first] + 1) * 100 >= stage.second * walker.fan; });
+  return std::ranges::any_of(walker.map, [&](const auto& stage) {
+    return stage.second && HasListeners(turn, stage.first, walker.fan);
+  });
 }
 
 const bool WALK = AnswerCall(Prot::Quest_ReceiveWalkReward, [](Call& call) {

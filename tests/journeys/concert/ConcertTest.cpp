@@ -79,6 +79,7 @@ TEST_F(ConcertTest, TheHallIsWatchedAndPaysOnceThoughTheReplyIsLost) {
   }
 
   m_World.Fail(sample::Fault::CUT, std::to_string(sample::Prot::Quest_FinishQuest));
+  journey.WaitForPart("LoadEffectConnect", 90);
   WaitForComments(journey);
   EXPECT_EQ(FinishCalls(), 2);
   EXPECT_EQ(Comments(), 3);
@@ -107,7 +108,8 @@ TEST_F(ConcertTest, ItIsSkippedInEachWay) {
     act();
     EXPECT_FALSE(WaitForResult(journey, 5));
     journey.Wait(6.5);
-    EXPECT_FALSE(IsMusicOn());
+    EXPECT_TRUE(IsMusicOn());
+    EXPECT_LT(Sound::Get()->GetPlayTimeBgm("CON001"), 7) << "it begins anew under the result";
     EXPECT_FALSE(scenes::FindAnywhere("Concert/Effect/Field"));
     LeaveResult(journey, concert);
   };
@@ -160,19 +162,27 @@ TEST_F(ConcertTest, AnEventShowsTheCardsOfTheDeck) {
   WithPlayer([&](sample::Player& me) { EXPECT_EQ(me.items[FESTIVAL_TICKET].count, tickets - 1); });
 }
 
-TEST_F(ConcertTest, AWeakDeckLosesAndTheServerTakesNoOtherWord) {
+TEST_F(ConcertTest, AWeakDeckLosesButKeepsItsStarAndTheServerTakesNoOtherWord) {
+  constexpr int HALF_THE_LISTENERS = 0b100, REWARD = 5001;
   pilot::Journey journey("concert-lost", Start("done"));
-  WithPlayer([](sample::Player& me) { me.quests[HALL] = {}; });
+  WithPlayer([](sample::Player& me) {
+    for (int node = 1; node < HALL; ++node) me.quests[node].fans = 33;  // of 60
+    me.quests[HALL] = {};
+  });
   GoHome(journey);
+  const int rewards = UserData::Get()->HaveItemNum(REWARD);
   UserData::Get()->GetConcertDeck()->TruncationSlot(1);
   const Ref<Concert> concert = BeginConcert(journey, HALL);
   WaitForMusic(journey, 4);
-  EXPECT_THROW(m_World.WithWorld([](sample::World& world) {
-    sample::Player& me = *world.AllPlayers().All().begin()->second;
-    world.Play(me, sample::Prot::Quest_FinishQuest,
-               {{"quid", HALL}, {"key", me.performance.key}, {"cl", 1}, {"scrrnk", 1}});
-  }),
-               sample::Refusal);
+  for (const char* boast : {"cl", "star2"}) {
+    EXPECT_THROW(m_World.WithWorld([&](sample::World& world) {
+      sample::Player& me = *world.AllPlayers().All().begin()->second;
+      world.Play(me, sample::Prot::Quest_FinishQuest,
+                 {{"quid", HALL}, {"key", me.performance.key}, {"scrrnk", 1}, {boast, 1}});
+    }),
+                 sample::Refusal)
+        << boast;
+  }
   journey.Tap("SkipButton/button");  // on a first hearing it asks
   journey.Tap(DIALOG_OK);
   WaitForResult(journey, 5);
@@ -181,7 +191,13 @@ TEST_F(ConcertTest, AWeakDeckLosesAndTheServerTakesNoOtherWord) {
   WaitForEnd(journey);
   EXPECT_EQ(concert->m_Result, Concert::Result::LOSE);
   EXPECT_FALSE(UserData::Get()->IsClearMap(HALL));
-  WithPlayer([](sample::Player& me) { EXPECT_FALSE(me.quests[HALL].cleared); });
+  EXPECT_EQ(UserData::Get()->GetClearMapMission(HALL), HALF_THE_LISTENERS);
+  EXPECT_EQ(UserData::Get()->HaveItemNum(REWARD), rewards + 1);
+  WithPlayer([&](sample::Player& me) {
+    EXPECT_FALSE(me.quests[HALL].cleared);
+    EXPECT_EQ(me.quests[HALL].stars, HALF_THE_LISTENERS);
+    EXPECT_EQ(me.items[REWARD].count, rewards + 1);
+  });
 }
 
 TEST_F(ConcertTest, ReplaysEndWithCommentsAndAreNotReported) {
