@@ -84,6 +84,7 @@ class BattleResult : public ResultScreen {
   };
 
   void InitPage1();
+  static int ShownFever(int fever);  // in the measure of the quest's target
   Step Page1Step();
   Step RevealStep();
   Step EventTicketGetStep(QuestRewardItem ticket, bool isCampaign);

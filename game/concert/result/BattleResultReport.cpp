@@ -41,7 +41,8 @@ void BattleResult::InitReport() {
   const auto write = [&window](std::string_view path, const std::string& text) {
     window->Need<Label>(path)->SetText(text);
   };
-  write("txt_performance_num", Format("{0}/{1}", m_Score->m_Fever.m_Total, m_MainQuestArea->clear_rank_B));
+  write("txt_performance_num",
+        Format("{0}/{1}", ShownFever(m_Score->m_Fever.m_Total), m_MainQuestArea->ConvertLiveTarget()));
   InitReportCards(*window);
 
   Fill(*window->Need("Fan_gauge/gauge_013_bar_01"), m_Score->m_FanRate.m_Total, ALL_FANS);
@@ -71,7 +72,7 @@ void BattleResult::InitReportCards(Node& window) {
     LoadAddressableCardIcon(OwnLoader(), icon->Need<RawImage>("card_icon"), card.card_id, card.imageNo);
     icon->Need<ImageControl>("rarity")->Change(card.master->rarity - 1);
     Fill(*gauge->Need("gauge_013_bar_02"), total, best);
-    number->Get<Label>()->SetText(std::to_string(total));
+    number->Get<Label>()->SetText(std::to_string(ShownFever(total)));
   }
 }
 

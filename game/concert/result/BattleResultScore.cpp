@@ -9,6 +9,10 @@
 
 namespace game {
 
+int BattleResult::ShownFever(int fever) {
+  return Util::Floor(MMainQuestAreaOne::ConvertLiveRate * static_cast<float>(fever));
+}
+
 void BattleResult::InitPage1() {
   const auto show = [this](std::string_view style, int total, int full, const std::string& text) {
     const Ref<Node> block = m_ScoreObj->Need(style);
@@ -19,8 +23,7 @@ void BattleResult::InitPage1() {
   const MUtility& constants = MasterData::Texts();
   const int fever = m_Score->m_Fever.m_Total, fans = m_Score->m_FanRate.m_Total,
             finale = m_Score->m_FinaleGauge.m_Total;
-  show("Melody", fever, m_MainQuestArea->clear_rank_S,
-       std::to_string(Util::Floor(MMainQuestAreaOne::ConvertLiveRate * static_cast<float>(fever))));
+  show("Melody", fever, m_MainQuestArea->clear_rank_S, std::to_string(ShownFever(fever)));
   show("Rhythm", fans, constants.fan_rate_rank_S(), Format("{0}％", fans));
   show("Harmony", finale, constants.finale_gauge_rank_S(), Format("{0}％", finale));
   m_ScoreObj->Need("Harmony")->SetActive(m_ResultRank > ScoreRank::C);
