@@ -10,6 +10,21 @@
 #include "game/util/Objects.h"
 
 namespace game {
+namespace {
+
+// A part may stand so near the edge of the screen that its margins do not fit.
+void KeepOnScreen(Node& frame) {
+  constexpr float LINE = 24;  // which is drawn around the frame
+  const Rect screen = frame.Parent()->Area(), own = frame.Area();
+  const Rect wanted{own.x + frame.LocalPosition().x, own.y + frame.LocalPosition().y, own.width, own.height};
+  const Rect fits =
+      wanted.CutBy({screen.x + LINE, screen.y + LINE, screen.width - 2 * LINE, screen.height - 2 * LINE});
+  if (fits.width <= 0 || fits.height <= 0) return;
+  frame.SetAnchoredPosition(frame.AnchoredPosition() + fits.Center() - wanted.Center());
+  frame.SetSizeDelta(frame.SizeDelta() + fits.Size() - wanted.Size());
+}
+
+}  // namespace
 
 // --- The overlay. There is one at a time ---
 
@@ -106,6 +121,7 @@ void SubScene::CreateNavigationNoticeArea(Node* rect, float leftMgn, float topMg
   const Ref<Node> frame = CreateNavigationNoticeArea_(rect);
   frame->SetAnchoredPosition(frame->AnchoredPosition() + Vec2(rightMgn - leftMgn, topMgn - bottumMgn) * 0.5f);
   frame->SetSizeDelta(frame->SizeDelta() + Vec2(leftMgn + rightMgn, topMgn + bottumMgn));
+  KeepOnScreen(*frame);
 }
 
 void SubScene::CreateNavigationNoticeAreaAt(float x, float y, float width, float height, bool safeArea) {

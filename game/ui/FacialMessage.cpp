@@ -28,7 +28,8 @@ void FacialMessage::OnCreated() {
   m_BgButton = Need<Button>("UICanvas/BgButton");
   const auto bind = [this](const char* name) -> Side {
     const Ref<Node> side = m_BaseRect->Need(name);
-    return {side, side->Need<Image>("FaceImage"), side->Need<Label>("Window/Text")};
+    return {side, side->Need<Image>("FaceImage"), side->Need<Label>("Window/Text"),
+            side->Need("Window/Next")};
   };
   m_Left = bind("Left");
   m_Right = bind("Right");
@@ -64,6 +65,10 @@ void FacialMessage::ShowPage() {
   side.m_Text->SetText(m_ExistList ? page.text : Format("{0}\n指定編號={1}", page.text, m_PatternID));
 }
 
+void FacialMessage::ShowNextMark(bool isShown) {
+  for (const Side& side : {m_Left, m_Right}) side.m_NextMark->SetActive(isShown);
+}
+
 bool FacialMessage::Next() {
   ++m_Page;
   ShowPage();
@@ -81,6 +86,7 @@ Step FacialMessage::CreateAndWait(int pattern_id, float alpha, Ref<SubScene> sce
 Step FacialMessage::WaitPush(Ref<SubScene> scene) {
   if (m_Page >= m_List.size()) co_return;
   m_IsPushed = false;
+  ShowNextMark(true);
   m_BgButton->SetOnClick([this] { m_IsPushed = true; });
   while (!m_IsPushed) {
     if (scene && Util::IsPressEscape()) co_await scene->AppExitDialogStep();
@@ -104,6 +110,7 @@ Step FacialMessage::WaitPages(Ref<SubScene> scene, std::size_t left) {
     if (!Next()) break;
     co_await NextFrame();
   }
+  ShowNextMark(false);
 }
 
 }  // namespace game

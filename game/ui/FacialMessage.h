@@ -49,11 +49,13 @@ class FacialMessage : public engine::Component {
     Ref<engine::Node> m_Obj;
     Ref<engine::Image> m_FaceIcon;
     Ref<engine::Label> m_Text;
+    Ref<engine::Node> m_NextMark;  // while a tap turns the page
   };
 
   Step WaitPages(Ref<SubScene> scene, std::size_t left);
   void Start(int pattern_id);
   void ShowPage();
+  void ShowNextMark(bool isShown);
 
   Ref<engine::Camera> m_Camera;
   Ref<engine::Node> m_BaseRect;
