@@ -174,10 +174,10 @@ void Battle::OfferCutinSkip(bool isOffered) {
   m_CutinSkip = false;
 }
 
-// The order and the menu watch the key themselves.
+// The order and the menu watch the key themselves, and so does whatever lies over the battle.
 Step Battle::WatchPressEscape() {
   for (;; co_await NextFrame()) {
-    if (!Util::IsPressEscape()) continue;
+    if (!Util::IsPressEscape() || !m_IsCurrentSubScene()) continue;
     if (m_IsSkipEnabled()) {
       ToggleSpeed();
     } else if (m_CutinSkipButton->Active()) {

@@ -172,6 +172,7 @@ class Battle : public SubScene, public BattleState {
   void CreatePhase1MobAtract();
   void CreatePhase1MobSkill(bool playSe);
   void CreatePhase1Mob(const MMainQuestArea::Enemy& entry, LiveMob::Mode mode);
+  float AudienceSpread() const;
   Ref<Node> CreateFigure(const Template& figure, std::string name, Vec3 position);
   void AddMob(std::shared_ptr<LiveMob> mob);
   void SetAudienceIdle();
@@ -353,7 +354,8 @@ class Battle : public SubScene, public BattleState {
   Step PerformStep(std::vector<StyleOrder::One> styles, int reaction);  // together, as one hit
   Step CommandRoleEffect(BonusShow show, std::vector<int> members);     // then their cards, if there are any
   Step StyleBonusCutin(std::vector<int> members, int band);
-  Ref<Node> CreateCutinPanel(const StageCard& chara, int place);
+  Ref<Node> CreateCutinPanel(int place);  // an empty window
+  void DressCutinPanel(Node& panel, const StageCard& chara);
   void SetSpineTexture(engine::Skeleton& skeleton, std::string_view slotName, engine::PicturePtr sprite);
   static std::string_view PlayingMotion(const StageCard& chara);
 

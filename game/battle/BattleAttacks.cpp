@@ -123,12 +123,15 @@ Step Battle::CommandRoleEffect(BonusShow show, std::vector<int> members) {
   OfferCutinSkip(false);
 }
 
-// Their cards look out of the windows of the passing bus.
+// Their cards look out of the windows of the passing bus. A soloist has it to herself.
 Step Battle::StyleBonusCutin(std::vector<int> members, int band) {
   m_StyleCutinLayer->SetActive(true);
   std::vector<Ref<Node>> panels;
-  for (int place = 0; place < std::min(std::ssize(members), std::ssize(PANEL_X)); ++place)
-    panels.push_back(CreateCutinPanel(*m_Cards[members[place]], place));
+  const std::size_t windows = members.size() > 1 ? std::size(PANEL_X) : 1;
+  for (std::size_t place = 0; place < windows; ++place) {
+    panels.push_back(CreateCutinPanel(static_cast<int>(place)));
+    if (place < members.size()) DressCutinPanel(*panels.back(), *m_Cards[members[place]]);
+  }
   const Ref<Node> title = m_StyleCutinLayer->Need("Band");
   title->Get<ImageControl>()->Change(band);
   title->SetIndex(m_StyleCutinLayer->ChildCount());
@@ -140,17 +143,21 @@ Step Battle::StyleBonusCutin(std::vector<int> members, int band) {
   for (const Ref<Node>& panel : panels) Util::DestroyGameObject(panel);
 }
 
-Ref<Node> Battle::CreateCutinPanel(const StageCard& chara, int place) {
+Ref<Node> Battle::CreateCutinPanel(int place) {
   const Ref<Node> panel = CreateOverlay(r_StyleBonusCutinObj, m_StyleCutinLayer);
   panel->SetAnchoredX(PANEL_X[place]);
   panel->SetLocalAngles({0, 0, -PANEL_X[place] * PANEL_LEAN});
   if (place > 0) panel->SetLocalScale(SIDE_PANEL_SCALE);
+  return panel;
+}
 
+void Battle::DressCutinPanel(Node& panel, const StageCard& chara) {
   // Brings the card's person into the window.
   const float shift =
       static_cast<float>(chara.m_ImageNo == 2 ? chara.m_Card->card_bg_pos_after : chara.m_Card->card_bg_pos);
   const auto dress = [&](const char* path, const PicturePtr& ground, const PicturePtr& still) {
-    const Ref<Skeleton> skeleton = panel->Need<Skeleton>(path);
+    panel.Need(path)->SetActive(true);
+    const Ref<Skeleton> skeleton = panel.Need<Skeleton>(path);
     SetSpineTexture(*skeleton, "cin_bg", ground);
     SetSpineTexture(*skeleton, "chara_still", still);
     const SkeletonBoneSet bone{skeleton, skeleton->FindBone("chara_still"), shift};
@@ -162,7 +169,6 @@ Ref<Node> Battle::CreateCutinPanel(const StageCard& chara, int place) {
   };
   dress("Window/Mask/Chara", m_BonusCutinCharaBg.Get(chara.m_Index), m_BonusCutinChara.Get(chara.m_Index));
   dress("Window/Mask/Front", nullptr, m_BonusCutinCharaFront.Get(chara.m_Index));
-  return panel;
 }
 
 // The material is the slot's own, and goes with it.

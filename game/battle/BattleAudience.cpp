@@ -1,3 +1,4 @@
+#include "engine/host/Screen.h"
 #include "game/assets/data/Address.h"
 #include "game/battle/Battle.h"
 #include "game/master/StrTable.h"
@@ -49,11 +50,19 @@ void Battle::CreatePhase1Mob(const MMainQuestArea::Enemy& entry, Mode mode) {
   if (!enemy) return;
   const auto arrive = [this, enemy, mode, lv = entry.lv, index = m_MobCount++](const Template& figure) {
     const std::optional<MobPosition> place = m_MobPositionSlot.NextPosition(index % MobPositionSlot::GROUPS);
+    const Vec3 spread(AudienceSpread(), 1, 1);
     const Ref<Node> obj =
-        place ? CreateFigure(figure, Format("Mob{0}", enemy->enemy_id), place->m_Position) : nullptr;
+        place ? CreateFigure(figure, Format("Mob{0}", enemy->enemy_id), place->m_Position * spread) : nullptr;
     if (obj) AddMob(std::make_shared<Phase1Mob>(obj, index, *enemy, lv, mode, m_MainQuestArea->target_style));
   };
   m_Reserve.Add(OwnLoader()->ReserveLoadGameObject(Address::SpineLiveMob(enemy->sd), arrive));
+}
+
+// On a narrow screen the rows draw together, so that nobody stands half outside.
+float Battle::AudienceSpread() const {
+  constexpr float HALF_LISTENER = 0.45f;
+  const float edge = m_3DCamera->HalfHeight() * screen::Size().x / screen::Size().y;
+  return std::min((edge - HALF_LISTENER) / m_MobLayer->LocalScale().x / MobPositionSlot::FARTHEST, 1.f);
 }
 
 // Everybody looks towards the middle. None when it is no figure.

@@ -105,6 +105,9 @@ Step Battle::Phase2CharaAttack() {
   SetCutinSkip();
   co_await Phase2Cutin();
 
+  // The bus that crosses this sky is the one of the gauge.
+  if (m_ParameterCanvasGroup->Alpha() > 0)
+    StartRoutine(UIHelper::CanvasGroupFadeOut(m_ParameterCanvasGroup, 2.f));
   const SpineChara& leader = *m_CharaObj.front();
   const std::vector<Template>& skies = IsFullFinale() ? r_SpFinaleAttackBaseObj : r_FinaleAttackBaseObj;
   CreateEffect(leader.m_Attr == 1 || leader.m_Attr == 2 ? skies.at(leader.m_Attr - 1) : skies.back(), Vec3(0),

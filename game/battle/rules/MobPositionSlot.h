@@ -18,6 +18,7 @@ struct MobPosition {
 class MobPositionSlot {
  public:
   static constexpr int GROUPS = 3, LEVELS = 3;
+  static constexpr float FARTHEST = 6.2f;  // from the middle that anybody stands
 
   void ResetPhase1();                                  // all are free again, each a little off its line
   std::optional<MobPosition> NextPosition(int group);  // none when the group is full

@@ -106,8 +106,9 @@ TEST_F(BattleJourney, WinsTheCriticOverAndEndsInAFinale) {
   Shoot(journey, "All/Balloon/Balloon", 1, "critic");
   EXPECT_EQ(TextOf("All/Balloon/Balloon/Text"), "我只是路過。\n順便帶了筆。");
   Shoot(journey, "HowToPlay2", 1, "guide");
-  Agree(journey);
+  journey.Back();
   WaitForHand(journey);
+  EXPECT_EQ(UserData::Get()->config.battle_speed, 0) << "the key was meant for the guide's page";
   journey.Tap(AUTO);
   Shoot(journey, "StyleCutin/CardWindow", 0.7, "bonus");
   Shoot(journey, "Effect3D/AttackAttr", 1.3, "attack");
