@@ -60,7 +60,7 @@ void Battle::CreatePhase1Mob(const MMainQuestArea::Enemy& entry, Mode mode) {
 
 // On a narrow screen the rows draw together, so that nobody stands half outside.
 float Battle::AudienceSpread() const {
-  constexpr float HALF_LISTENER = 0.45f;
+  constexpr float HALF_LISTENER = 0.55f;
   const float edge = m_3DCamera->HalfHeight() * screen::Size().x / screen::Size().y;
   return std::min((edge - HALF_LISTENER) / m_MobLayer->LocalScale().x / MobPositionSlot::FARTHEST, 1.f);
 }
