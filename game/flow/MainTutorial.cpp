@@ -122,7 +122,7 @@ engine::Step Main::StoryStep(int type, int id, std::string args1, std::string ar
       tutchn < 1 ? connect->ReadStory(type, id, read, choices, items, {})
                  : connect->TutorialReadStory(type, id, read, choices, items, {}, tutchn, tutstep));
   const DBConnect::ReceiveReadStory reply(json);
-  const int jewels = reply.fgem - user->mc;
+  const int jewels = ClampToInt(std::int64_t{reply.fgem} - user->mc);
   user->SetMc(reply.fgem);
   for (const auto& item : reply.items) user->SetItem(item.id, item.qty);
   for (const int music : reply.musicIDs) user->AddGalleryMusic(music);

@@ -88,7 +88,7 @@ StepOf<bool> Gacha3::ConfirmSpending(Row<Goods> goods) {
 
 Step Gacha3::LackStep(GachaLackJewel* dialog, int held, int price) {
   DialogActive(true);
-  const bool wantsShop = co_await dialog->OfferShop(held, held - price);
+  const bool wantsShop = co_await dialog->OfferShop(held, ClampToInt(std::int64_t{held} - price));
   DialogActive(false);
   if (wantsShop) co_await BuyDialog();
 }

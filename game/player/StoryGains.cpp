@@ -10,7 +10,7 @@ namespace game {
 StoryGains StoryGains::Take(const JSON2Object& json, int storyType, int storyID) {
   const DBConnect::ReceiveReadStory reply(json);
   UserData* user = UserData::Get();
-  StoryGains gains{reply.fgem - user->mc, reply.avatarIDs, {}};
+  StoryGains gains{ClampToInt(std::int64_t{reply.fgem} - user->mc), reply.avatarIDs, {}};
   user->SetMc(reply.fgem);
   for (const auto& item : reply.items) user->SetItem(item.id, item.qty);
   for (const int music : reply.musicIDs) user->AddGalleryMusic(music);

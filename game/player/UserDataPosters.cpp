@@ -34,7 +34,7 @@ void UserData::SetNewAchievementCount(int value) {
   newAchievementCount = value;
 }
 void UserData::SumNewAchievementCount(int a) {
-  newAchievementCount += a;
+  newAchievementCount = ClampToInt(std::int64_t{newAchievementCount} + a);
 }
 bool UserData::isNewAchievement() const {
   return newAchievementCount > 0;
@@ -102,7 +102,7 @@ bool UserData::isNewFriend() const {
   return newFriendCount + newFriendOrder > 0;
 }
 void UserData::SubtractNewsUnreadCount(int readCount) {
-  newsNotReadCount = std::max(0, newsNotReadCount - readCount);
+  newsNotReadCount = std::max(0, ClampToInt(std::int64_t{newsNotReadCount} - readCount));
 }
 int UserData::SetBorderPage(int nPage) {
   return border = nPage;

@@ -38,7 +38,7 @@ void UserData::LoadHomeInfoTutorialDB(const JSON2Object& json) {
   user_name = json.getString("username");
   heroine_surname = json.getString("hrofamname");
   heroine_name = json.getString("hrogvnname");
-  birthday = json.getInt("hrobirmon") * 100 + json.getInt("hrobirday");
+  birthday = ClampToInt(std::int64_t{json.getInt("hrobirmon")} * 100 + json.getInt("hrobirday"));
   m_ServerPlayerAvatar = json.getInt("avid");
 }
 
@@ -135,14 +135,14 @@ void UserData::LoadDeckListDB(const JSON2Object& json) {
     m_ConcertDecks->m_Deck.push_back(std::make_shared<ConcertDeck>(i));
   }
   const auto active = [&](const char* key, int first_id) {
-    const int index = json.getInt(key) - first_id;
-    return index >= 0 && index < count ? index : 0;
+    const std::int64_t index = std::int64_t{json.getInt(key)} - first_id;
+    return index >= 0 && index < count ? static_cast<int>(index) : 0;
   };
   m_BattleDecks->m_ActiveIndex = active("livacdkid", ConstData::DECK_ID_LIVE_MIN);
   m_ConcertDecks->m_ActiveIndex = active("cctacdkid", ConstData::DECK_ID_CONCERT_MIN);
 
   ForEach(json, "decks", [&](const JSON2Object& deck) {
-    const int id = deck.getInt("dkid");
+    const int id = std::max(deck.getInt("dkid"), 0);
     const int battle = id - ConstData::DECK_ID_LIVE_MIN, concert = id - ConstData::DECK_ID_CONCERT_MIN;
     if (id == HomeDeck::DECK_ID) {
       m_HomeDeck->LoadDB(deck);

@@ -23,7 +23,8 @@ constexpr Periods USUAL{"本日", "本月"}, OF_PACKS{"今日", "今月"}, OF_RE
 std::string Remaining(const auto& row, const std::shared_ptr<records::ShopBuyInfo>& bought, Periods periods) {
   if (row.buy_limit < 1) return {};
   const char* period = row.reset_day ? periods.day : row.reset_month ? periods.month : "";
-  return Format("{0}剩餘{1}次", period, row.buy_limit - CountedPurchases(row, bought));
+  return Format("{0}剩餘{1}次", period,
+                ClampToInt(std::int64_t{row.buy_limit} - CountedPurchases(row, bought)));
 }
 
 std::string Remaining(const MPaymentOne& pack, Periods periods) {

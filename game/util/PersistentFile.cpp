@@ -5,6 +5,8 @@
 // The keys of both are made from the device's secret, a file of its owner's beside the folders of the game,
 // so that a copy of these folders is worth nothing.
 
+#include <filesystem>
+
 #include "engine/base/Digest.h"
 #include "engine/base/Random.h"
 #include "engine/device/Files.h"
@@ -42,8 +44,8 @@ std::string MarkOf(std::string_view bytes, const std::string& secret) {
 // An account that cannot be read now may still be somebody's: a new one does not wipe it out.
 void KeepUnreadable() {
   const std::string path = PersistentPath(USER_REGIST_FILE);
-  const std::optional<std::string> file = LoadFile(path);
-  if (file && !LoadPersistentFile()) SaveFile(path + ".damaged", *file);
+  std::error_code ignored;
+  if (IsExistFile(path) && !LoadPersistentFile()) std::filesystem::rename(path, path + ".damaged", ignored);
 }
 
 }  // namespace

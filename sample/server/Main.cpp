@@ -10,6 +10,7 @@
 
 #include "engine/base/Number.h"
 #include "engine/device/Files.h"
+#include "sample/server/Launch.h"
 #include "sample/server/Server.h"
 
 int main(int count, char** words) {
@@ -46,6 +47,12 @@ int main(int count, char** words) {
                    words[0]);
       return 2;
     }
+  }
+
+  std::optional<sample::SaveLock> lock;
+  if (!options.players.empty() && lock.emplace(options.players).IsTakenByAnother()) {
+    std::fprintf(stderr, "Another server keeps its players in %s.\n", options.players.c_str());
+    return 1;
   }
 
   // The threads inherit the mask, so that the signal waits for this one.

@@ -121,11 +121,13 @@ struct StoryRecord {
   bool read = false;
   std::vector<StoryChoice> choices;
   std::vector<StoryChoice> rewards;  // found in it and paid; `point` is the reward
+  std::map<int, int> found;          // how many of each item that were
 
   void Fields(auto field) {
     field("read", read);
     field("choices", choices);
     field("rewards", rewards);
+    field("found", found);
   }
 };
 

@@ -1,7 +1,9 @@
 #include "sample/server/Players.h"
 
 #include <filesystem>
+#include <stdexcept>
 
+#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
 #include "engine/device/Files.h"
@@ -24,17 +26,22 @@ Players::Players(std::string folder) : m_Folder(std::move(folder)) {
   if (m_Folder.empty()) return;
   for (const std::string& name : files::FilesIn(m_Folder, "*.json")) {
     const std::optional<int> id = ReadInt(std::string_view(name).substr(0, name.size() - 5));
-    const std::string text = files::Read(m_Folder + "/" + name).value_or("");
-    Json state = ReadUntrusted(text);
-    if (!id || !state.is_object()) {
+    std::unique_ptr<Player> player = id ? Load(*id) : nullptr;
+    if (player) {
+      m_Players[*id] = std::move(player);
+    } else {
       SetAside(m_Folder + "/" + name);
-      continue;
     }
-    auto player = std::make_unique<Player>();
-    ReadRecord(state, *player);
-    player->id = *id;
-    m_Players[*id] = std::move(player);
   }
+}
+
+std::unique_ptr<Player> Players::Load(int id) const {
+  const Json state = ReadUntrusted(files::Read(FileOf(id)).value_or(""));
+  if (!state.is_object()) return nullptr;
+  auto player = std::make_unique<Player>();
+  ReadRecord(state, *player);
+  player->id = id;
+  return player;
 }
 
 Player& Players::Create() {
@@ -55,9 +62,14 @@ std::string Players::FileOf(int id) const {
 }
 
 void Players::Save(const Player& player) {
-  if (!m_Folder.empty() && !files::Write(FileOf(player.id), WriteRecord(player).dump(1) + "\n")) {
-    LogError("Player {0} could not be saved", player.id);
+  if (m_Folder.empty() || files::Write(FileOf(player.id), WriteRecord(player).dump(1) + "\n")) return;
+  const int id = player.id;
+  if (const std::unique_ptr<Player> saved = Load(id)) {
+    *m_Players.at(id) = *saved;
+  } else {
+    m_Players.erase(id);
   }
+  throw std::runtime_error(Format("Player {0} could not be saved", id));
 }
 
 void Players::Remove(int id) {

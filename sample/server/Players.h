@@ -27,12 +27,15 @@ class Players {
   }
   const std::map<int, std::unique_ptr<Player>>& All() const { return m_Players; }
 
+  // Throws when the disk takes nothing more, and the player is as saved last: nobody is to be told of what
+  // the next start would not know.
   void Save(const Player& player);
   void Remove(int id);
   void RemoveAll();
 
  private:
   std::string FileOf(int id) const;
+  std::unique_ptr<Player> Load(int id) const;
 
   std::string m_Folder;
   std::map<int, std::unique_ptr<Player>> m_Players;

@@ -90,6 +90,11 @@ Server::Server(ServerOptions options)
   // One request a connection: a kept one would hold its thread, and everybody else would wait for it.
   m_Http->set_keep_alive_max_count(1);
   m_Http->set_tcp_nodelay(true);
+  // Only the port of a server that has ended may be taken over; the library would share one that is in use.
+  m_Http->set_socket_options([](socket_t socket) {
+    const int yes = 1;
+    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  });
   m_Http->new_task_queue = [] { return new httplib::ThreadPool(THREADS); };
   const auto route = [this](Answer (Server::*work)(const httplib::Request&)) {
     return [this, work](const httplib::Request& request, httplib::Response& response) {

@@ -13,7 +13,7 @@ void ReadBgPos(int& value, std::string_view text) {
 }
 
 int AtLevel(int base, float grow, int lv) {
-  return base + FloorToInt(grow * static_cast<float>(lv - 1));
+  return base + FloorToInt(grow * (static_cast<float>(lv) - 1));
 }
 
 }  // namespace

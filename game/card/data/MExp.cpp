@@ -14,7 +14,7 @@ int MExp::Next(int lv) const {
 
 int MExp::NextMaxLv(int lv, int exp) const {
   std::int64_t missing = -std::int64_t{exp};
-  while (const Row<One> rank = Get(lv++)) missing += rank->next;
+  for (Row<One> rank = Get(lv); rank; rank = Get(++lv)) missing += rank->next;
   return std::max(ClampToInt(missing), 0);
 }
 

@@ -23,7 +23,7 @@ struct Gains {
 Gains Apply(const DBConnect::ReceiveReadStory& reply) {
   constexpr int GIFT_CARD = 3;
   UserData* user = UserData::Get();
-  Gains gains{.jewels = reply.fgem - user->mc, .avatars = reply.avatarIDs};
+  Gains gains{.jewels = ClampToInt(std::int64_t{reply.fgem} - user->mc), .avatars = reply.avatarIDs};
   user->SetMc(reply.fgem);
   for (const auto& item : reply.items) user->SetItem(item.id, item.qty);
   for (const auto& points : reply.cmus) user->SetCharaComuPt(points.crid, points.cmu);

@@ -5,11 +5,19 @@ namespace sample {
 namespace {
 
 constexpr int CONCERT_DECKS = 51, HOME_DECK = 101, FIGURE_DECK = 102;
-constexpr int GUEST = -1;
+constexpr int EMPTY = 0, GUEST = -1;
 
-bool IsDeck(int id) {
-  return (id >= 1 && id <= 10) || (id >= CONCERT_DECKS && id < CONCERT_DECKS + 10) || id == HOME_DECK ||
-         id == FIGURE_DECK;
+// How many cards the deck holds, or 0 for no deck.
+int PlacesIn(int id) {
+  if (id >= 1 && id <= 10) return 6;
+  if (id >= CONCERT_DECKS && id < CONCERT_DECKS + 10) return 15;
+  return id == HOME_DECK || id == FIGURE_DECK ? 5 : 0;
+}
+
+bool HasRepeated(std::vector<int> cards) {
+  std::ranges::sort(cards);
+  const auto twice = std::ranges::adjacent_find(cards, [](int a, int b) { return a == b && a > EMPTY; });
+  return twice != cards.end();
 }
 
 std::vector<int> NumbersOf(const Json& object, const char* key) {
@@ -32,7 +40,7 @@ const bool UPDATE = AnswerCall(Prot::Card_UpdateDecks, [](Call& call) {
 });
 
 const bool NAME = AnswerCall(Prot::Card_UpdateDeckName, [](Call& call) {
-  Require(IsDeck(call.Number("dkid")), INVALID_INPUT, "no such deck");
+  Require(PlacesIn(call.Number("dkid")) > 0, INVALID_INPUT, "no such deck");
   call.Me().decks[call.Number("dkid")].name = call.Text("name");
 });
 
@@ -43,22 +51,23 @@ void StoreDecks(Call& call) {
   for (const Json& one : call.request.value("decks", Json::array())) {
     const int id = one.value("deckID", 0);
     if (id == 0) continue;  // stands for no deck at all
-    Require(IsDeck(id), INVALID_INPUT, "no such deck");
+    Require(PlacesIn(id) > 0, INVALID_INPUT, "no such deck");
     Deck& deck = me.decks[id];
     deck.cards = NumbersOf(one, "cardSlotIDs");
     deck.assist_cards = NumbersOf(one, "ascardSlotIDs");
     // A concert begins without a word about outfits.
     if (const std::vector<int> avatars = NumbersOf(one, "avatarIDs"); !avatars.empty())
       deck.avatars = avatars;
+    Require(std::ssize(deck.cards) <= PlacesIn(id) && !HasRepeated(deck.cards), INVALID_INPUT,
+            "more cards than places, or one in two of them");
     for (const int slot : deck.cards)
-      Require(slot == 0 || slot == GUEST || me.cards.contains(slot), INVALID_INPUT,
+      Require(slot == EMPTY || slot == GUEST || me.cards.contains(slot), INVALID_INPUT,
               "a card that is not there");
   }
-  if (const int active = call.Number("acdkid"); active >= CONCERT_DECKS) {
-    me.concert_deck = active;
-  } else if (active > 0) {
-    me.battle_deck = active;
-  }
+  const int active = call.Number("acdkid");
+  if (active <= 0) return;
+  Require(PlacesIn(active) > 0 && active < HOME_DECK, INVALID_INPUT, "not a deck to perform with");
+  (active >= CONCERT_DECKS ? me.concert_deck : me.battle_deck) = active;
 }
 
 Json DeckList(const Player& me) {

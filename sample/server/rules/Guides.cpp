@@ -121,7 +121,10 @@ const bool SKIP = AnswerCall(Prot::Tutorial_SkipTutorial, [](Call& call) {
 void MoveGuide(Call& call) {
   if (!call.request.contains("tutchn")) return;
   const int channel = call.Number("tutchn"), step = call.Number("tutstep");
-  const int before = std::exchange(call.Me().guides[channel], step);
+  int& now = call.Me().guides[channel];
+  Require(channel != Guide::CHANNEL_MAIN || step >= now || call.world.switches.testers, INVALID_INPUT,
+          "the first run does not go backwards");
+  const int before = std::exchange(now, step);
   // Before the first concert a card waits in the present box.
   constexpr int READY = Guide::Step::PRE_GIFT, LATE = Guide::Step::MAP_11_TOP;
   if (channel == Guide::CHANNEL_MAIN && before < READY && step >= READY && step < LATE)

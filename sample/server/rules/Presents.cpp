@@ -6,6 +6,7 @@
 #include "sample/server/Calls.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Guides.h"
+#include "sample/server/rules/Items.h"
 
 namespace sample {
 
@@ -67,7 +68,8 @@ const bool RECEIVED = AnswerCall(Prot::Get_ReceivedGiftList, [](Call& call) {
 }  // namespace
 
 void RemoveOldPresents(const Turn& turn) {
-  std::erase_if(turn.me.presents, [&](const auto& one) { return one.second.until < turn.now; });
+  std::erase_if(turn.me.presents,
+                [&](const auto& one) { return one.second.until < turn.now && one.second.until != FOR_GOOD; });
 }
 
 }  // namespace sample

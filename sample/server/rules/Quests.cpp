@@ -350,7 +350,7 @@ class Result {
   void PayDrops(int rank, Json& bonuses) {
     const Row<game::MMainQuestDrop::OneQuest> drops = m_Turn.tables.drops->Get(m_Quest.quest_id);
     if (!drops || drops->allDrop < 1) return;
-    for (int left = DROPS[std::clamp(rank, 0, 6)]; left > 0; --left) {
+    for (int left = DROPS[rank]; left > 0; --left) {
       int place = Chance(10'000);
       for (const auto& drop : drops->list) {
         if (place < drop->basis_point) {
@@ -385,7 +385,7 @@ void Finish(Call& call) {
       .cleared = call.Number("cl") > 0,
       .stars = (call.Number("star1") & 1) | (call.Number("star2") & 1) << 1 | (call.Number("star3") & 1) << 2,
       .fans = call.Number("fancnt"),
-      .rank = call.Number("scrrnk"),
+      .rank = std::clamp(call.Number("scrrnk"), 0, game::ScoreRank::SSS),
       .is_tester = call.world.switches.testers,
       .critic = PartFromCritic(turn, call.Number("clboss") > 0)};
   PayForPerformance(turn);

@@ -106,7 +106,10 @@ void PayFound(const Turn& turn, Gains& gains, std::int64_t key, const Json& foun
     record.rewards.push_back({scene, reward});
     for (const Json& item : one.value("items", Json::array())) {
       const int id = item.value("id", 0), count = item.value("qty", 0);
-      Require(hidden && count <= hidden->getItems.Get(id), WRONG_SUM, "the story does not hold this item");
+      int& paid = record.found[id];
+      Require(hidden && count >= 0 && count <= hidden->getItems.Get(id) - paid, WRONG_SUM,
+              "the story does not hold this item");
+      paid += count;
       gains.Give(game::ItemType::ITEM, id, count);
       for (const auto& fetched : FETCHED) {
         if (fetched.story == key && fetched.cake == id) turn.me.stories.try_emplace(fetched.opens);

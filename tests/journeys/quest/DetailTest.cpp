@@ -327,6 +327,7 @@ TEST_P(DetailGuideJourney, LeadsOn) {
   GoHome(journey);
   UserData& user = *UserData::Get();
   user.m_TutorialStep = lesson.step;
+  WithPlayer([&](sample::Player& me) { me.guides[Tutorial::CHANNEL_MAIN] = lesson.step; });
   OpenDetail(journey, lesson.quest);
   bool hasSlipped = false;
   for (int tries = 0; tries < 60 && user.m_TutorialStep != lesson.stepAfter; ++tries) {

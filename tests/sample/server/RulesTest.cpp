@@ -167,6 +167,12 @@ TEST_F(RulesTest, RefuseWhatIsNotAllowedAndChangeNothing) {
             INVALID_INPUT},
            {Prot::Card_UpdateDecks, R"({"decks":[{"deckID":1,"cardSlotIDs":[1,2,"3"]}],"acdkid":0})",
             INVALID_INPUT},
+           {Prot::Card_UpdateDecks, R"({"decks":[{"deckID":1,"cardSlotIDs":[1,0,0,1]}],"acdkid":0})",
+            INVALID_INPUT},
+           {Prot::Card_UpdateDecks, R"({"decks":[{"deckID":1,"cardSlotIDs":[1,0,0,0,0,0,0]}],"acdkid":0})",
+            INVALID_INPUT},
+           {Prot::Card_UpdateDecks, R"({"decks":[],"acdkid":2000000000})", INVALID_INPUT},
+           {Prot::Tutorial_SetTutorialStep, R"({"tutchn":1,"tutstep":0})", INVALID_INPUT},
        }) {
     EXPECT_EQ(CodeOf(one.protocol, Json::parse(one.request)), one.code) << one.protocol << one.request;
   }
@@ -231,9 +237,26 @@ TEST_F(RulesTest, OpenTheSceneThatAChoiceLeadsTo) {
   EXPECT_FALSE(Me().stories.contains(1'000'013'090));
   EXPECT_EQ(Ask(Prot::ReadStory, request)["fgem"], jewels + 30) << "a second reading pays nothing";
   EXPECT_EQ(Me().items[8109].count, 1);
+  Json invented = request;
+  invented["rwditems"][0]["rwdid"] = 8;
+  EXPECT_EQ(CodeOf(Prot::ReadStory, invented), WRONG_SUM);
   const Json held = Ask(Prot::GetStoryChoiceReward, {{"type", 10}, {"id", 8000}});
   EXPECT_EQ(held["choices"], request["choices"]);
   EXPECT_EQ(held["rwditems"], Json::parse(R"([{"subevt":"main_8000","rwdid":7}])"));
+}
+
+TEST_F(RulesTest, AClockThatWasWrongCostsNothingForGood) {
+  constexpr std::int64_t IN_2099 = 4'070'908'800;
+  Player& me = Begin("step-1020");
+  const std::size_t presents = me.presents.size();
+  ASSERT_GT(presents, 0u);
+  clock::UseVirtual(IN_2099);
+  Ask(Prot::Gift_GetGiftList);
+  EXPECT_EQ(me.presents.size(), presents);
+  clock::UseVirtual(1'710'126'000);
+  me.friends.thanked = IN_2099;
+  me.friends.lent = 3;
+  EXPECT_EQ(Ask(Prot::FriendIncentive_CheckFriendIncentive)["first"], 1);
 }
 
 TEST_F(RulesTest, AWalkerGivesOnceWhenEnoughListenersAreWon) {

@@ -137,6 +137,20 @@ TEST_F(ServerTest, ADamagedPlayerIsSetAsideAndKeepsItsId) {
   EXPECT_THAT(files::FilesIn(m_Home + "/players", "*.json"), testing::ElementsAre("1002.json"));
 }
 
+TEST_F(ServerTest, NobodyIsToldOfWhatCannotBeSaved) {
+  const std::string session = SignIn("小路");
+  Ask(COUNT, {{"sid", session}, {"cid", "1"}, {"add", 2}});
+  const std::string inTheWay = m_Home + "/players/.1001.json.new";
+  std::filesystem::create_directory(inTheWay);
+  EXPECT_EQ(Finish(Post(COUNT, {{"sid", session}, {"cid", "2"}, {"add", 5}})).status, 500);
+  std::filesystem::remove(inTheWay);
+  EXPECT_EQ(Ask(COUNT, {{"sid", session}, {"cid", "2"}, {"add", 5}})["count"], 7);
+}
+
+TEST_F(ServerTest, TwoDoNotShareAPort) {
+  EXPECT_FALSE(Server({.port = m_Server->Port()}).IsRunning());
+}
+
 TEST_F(ServerTest, DoesNotRunFromAStartThatItLacks) {
   const Server server({.start = "step-3"});
   EXPECT_FALSE(server.IsRunning());
