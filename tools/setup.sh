@@ -49,7 +49,15 @@ install_packages() {
 
   echo "Installing what is missing: ${missing[*]}"
   local as_root=()
-  if ((EUID != 0)); then as_root=(sudo) && sudo true; fi  # asks for the password in peace
+  if ((EUID != 0)); then
+    if ! command -v sudo >/dev/null; then
+      printf 'There is no sudo here. Run this as root, then start again:\n\n  apt-get update && apt-get install -y --no-install-recommends %s\n' \
+        "${missing[*]}" >&2
+      exit 1
+    fi
+    as_root=(sudo)
+    sudo true  # asks for the password in peace
+  fi
   tell "Fetching the list of packages" "${as_root[@]}" apt-get update -qq
   tell "Installing ${#missing[@]} packages" quietly "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
     apt-get install -y -qq --no-install-recommends "${missing[@]}"
@@ -57,5 +65,9 @@ install_packages() {
 
 # configure PRESET
 configure() {
+  if ! mkdir -p build 2>/dev/null || [[ ! -w build ]]; then
+    echo "Everything is built in $root/build, but you may not write there. Take a copy of the project that is yours." >&2
+    exit 1
+  fi
   if [[ ! -f build/$1/build.ninja ]]; then tell "Preparing the build" quietly cmake --preset "$1"; fi
 }

@@ -34,6 +34,8 @@ using SteadyClock = std::chrono::steady_clock;
 constexpr auto FRAME = std::chrono::duration_cast<SteadyClock::duration>(
     std::chrono::duration<double>(1.0 / clock::FRAMES_PER_SECOND));
 
+constexpr std::string_view UNSEEN = "offscreen";  // the driver whose pictures go nowhere
+
 class MainLoop {
  public:
   MainLoop(GraphicsContext& context, bool isSeen)
@@ -176,11 +178,18 @@ int Run(const Settings& settings, const std::function<void()>& start) {
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
+  const char* driver = SDL_GetHint(SDL_HINT_VIDEODRIVER);
+  const bool mayHide = driver && (driver == UNSEEN || std::string_view(driver) == "dummy");
   const std::unique_ptr<GraphicsContext> context =
       GraphicsContext::Create({.title = settings.title, .width = settings.width, .height = settings.height});
-  if (!context || !renderer::Start()) return 1;
-  // The system may offer windows that nobody can see.
-  const bool isSeen = context->HasWindow() && std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen";
+  if (!context) return 1;
+  // Without a display the system offers windows that nobody can see.
+  const bool isSeen = context->HasWindow() && SDL_GetCurrentVideoDriver() != UNSEEN;
+  if (!isSeen && !mayHide) {
+    LogError("There is no display.");
+    return 1;
+  }
+  if (!renderer::Start()) return 1;
   if (isSeen) {
     SetIcon(context->Window(), settings.icon);
     if (settings.fullScreen) SDL_SetWindowFullscreen(context->Window(), SDL_WINDOW_FULLSCREEN_DESKTOP);

@@ -21,7 +21,8 @@ const char USAGE[] = R"(Usage: ./play [OPTION]...
 
   --start NAME  plays another player, anew each time and apart from your own save:
                   new     has never played
-                  step-N  stands at step N of the first run, such as step-402
+                  step-N  stands at step N of the first run: 0, 10, 100, 310, 320, 402, 501, 601, 710,
+                          900, 950, 990, 1020, 1110, 1300, 1610, 1620, 1720, 1730, 1801, 1900 or 2000
                   done    has finished the first run
                   rich    owns every card and has cleared every quest
                   edge    has no LP, too few jewels and a full bag

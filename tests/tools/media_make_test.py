@@ -2,6 +2,7 @@
 
 import sys
 import tempfile
+import time
 import unittest
 from pathlib import Path
 
@@ -33,6 +34,17 @@ class MediaMakeTest(unittest.TestCase):
 
     def read(self, output, out="out"):
         return (self.root / out / output).read_text()
+
+    def test_an_interruption_drops_what_has_not_begun(self):
+        def render(target):
+            self.renderings += 1
+            time.sleep(0.01)
+            raise KeyboardInterrupt
+
+        jobs = [Job(f"content/{i}.png", render, recipe=str(i)) for i in range(100)]
+        with self.assertRaises(KeyboardInterrupt):
+            self.build(jobs)
+        self.assertLess(self.renderings, len(jobs) / 2)
 
     def test_renders_only_what_changed(self):
         steps = [

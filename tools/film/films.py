@@ -7,7 +7,6 @@ once a machine and kept in the cache, under a key that covers everything its tem
 
 import argparse
 import base64
-import concurrent.futures
 import hashlib
 import json
 import os
@@ -22,7 +21,7 @@ sys.path.insert(0, str(HERE.parent / "media"))
 
 from drawing import render  # noqa: E402
 from job import SOURCE  # noqa: E402  (needs the path above)
-from make import MANIFEST, cache_folder, place  # noqa: E402
+from make import MANIFEST, cache_folder, place, run_until_interrupted, working  # noqa: E402
 
 FILMS = {
     "Harbour": (20, "content/Movie/harbour.mp4"),
@@ -156,7 +155,7 @@ def main() -> int:
             print(f"films: {film} cannot be made: {error}", file=sys.stderr)
             return False
 
-    with concurrent.futures.ThreadPoolExecutor() as workers:
+    with working() as workers:
         if not all(list(workers.map(make, stale))):
             return 1
     if stale:
@@ -165,4 +164,4 @@ def main() -> int:
 
 
 if __name__ == "__main__":
-    sys.exit(main())
+    run_until_interrupted(main)

@@ -24,6 +24,7 @@ of their own, where it may also keep files that it needs on the way.
 
 import argparse
 import concurrent.futures
+import contextlib
 import hashlib
 import importlib
 import json
@@ -74,6 +75,23 @@ def place(source: Path, target: Path) -> None:
     Path(beside).unlink(missing_ok=True)
 
 
+@contextlib.contextmanager
+def working(threads: int | None = None):
+    """Threads for many jobs. Ctrl+C drops those that have not begun."""
+    workers = concurrent.futures.ThreadPoolExecutor(threads)
+    try:
+        yield workers
+    finally:
+        workers.shutdown(cancel_futures=True)
+
+
+def run_until_interrupted(program) -> None:
+    try:
+        sys.exit(program())
+    except KeyboardInterrupt:
+        sys.exit(130)
+
+
 class Maker:
     """Brings an output folder up to date with a list of jobs."""
 
@@ -103,7 +121,7 @@ class Maker:
             except MediaError as error:
                 errors.append(error_text(job, error))
 
-        with concurrent.futures.ThreadPoolExecutor(WORKERS) as workers:
+        with working(WORKERS) as workers:
             running = {workers.submit(self.bring, key, same, before): (key, same) for key, same in alike.items()}
             for finished in concurrent.futures.as_completed(running):
                 key, same = running[finished]
@@ -234,4 +252,4 @@ def main() -> int:
 
 
 if __name__ == "__main__":
-    sys.exit(main())
+    run_until_interrupted(main)

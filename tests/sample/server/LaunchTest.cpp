@@ -1,10 +1,12 @@
 #include "sample/server/Launch.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <filesystem>
 
 #include "engine/device/Files.h"
+#include "sample/server/Starts.h"
 
 namespace sample {
 namespace {
@@ -26,6 +28,12 @@ TEST_F(LaunchTest, ReadsOptionsAndRefusesOthers) {
   EXPECT_EQ(wishes->start, "step-402");
   for (const Words& wrong : {Words{"--start"}, Words{"--start", ""}, Words{"done"}, Words{"--tester"}})
     EXPECT_FALSE(ReadWishes(wrong)) << wrong.front();
+}
+
+TEST_F(LaunchTest, TheHelpNamesEveryStep) {
+  const std::string_view steps = std::string_view(USAGE).substr(std::string_view(USAGE).find("step-N"));
+  for (const int step : START_STEPS)
+    EXPECT_THAT(std::string(steps), testing::ContainsRegex("[ :]" + std::to_string(step) + "[, \n]"));
 }
 
 TEST_F(LaunchTest, OneGameAtATime) {
