@@ -14,24 +14,72 @@ from drawing import load, picture_job
 from figures import ANIMAL_ROWS, BODY_ROWS, CATS, FILE, HEAD_ROWS, SHEET, Dye, sheet, tinted
 from job import Job
 from motions import motions
+from playing import BEAT
 from skeleton_xml import element
 
 FOLDER = "Skeleton/Audience"
 
-# What the battle asks for: the motion that shows it, and the face.
-LISTENER = {"012_common_idle": ("idle", "default"), "012_common_walk": ("walk", "default"),
-            "012_rhythm_b": ("happy_girl", "tojime"), "012_rhythm_c": ("clap", "egao"),
-            "012_harmony_c": ("happy_02", "egao")}
-CRITIC = {"012_common_walk": ("walk", "hanme"), "012_common_idle_front": ("talk_01", "default"),
-          "012_common_idle_back": ("dis_01", "fuman")}
-CAT = {"012_common_idle": "012_common_tail", "012_common_walk": "012_common_walk", "012_rhythm_b": "012_common_sit",
-       "012_rhythm_c": "012_common_tail", "012_harmony_c": "012_common_sit"}
+# The way of writing is that of motions.py. A beat lasts half a second.
+LISTENING = """
+listen 2 loop stands
+0    -4 4  | 4 -12  | -2 -16 | 11 3  | 16 0
+0.5  0 1   | -4 -8  | 6 -12  | 0 0   | 0 0
+1    5 -3  | -14 -4 | 16 -8  | -11 3 | 0 16
+1.5  1 -1  | -4 -8  | 6 -12  | 0 0   | 0 0
 
-# figure: its looks, as a wearer and the dye of the clothes
+listen_child 1 loop stands
+0    -6 6  | 18 -14  | -22 -12 | 14 6  | 26 0
+0.25 0 0   | -4 -10  | 4 -14   | 0 0   | 0 0
+0.5  7 -5  | -26 -10 | 30 -8   | -14 6 | 0 26
+0.75 0 0   | -4 -10  | 4 -14   | 0 0   | 0 0
+
+dream 2 loop stands free-hands
+0    -7 8  | -30 -112 | -44 -108 | 13 4  | 18 0
+0.5  0 2   | -32 -114 | -42 -112 | 0 0   | 0 0
+1    8 -5  | -34 -116 | -38 -116 | -13 4 | 0 18
+1.5  1 0   | -32 -114 | -42 -112 | 0 0   | 0 0
+
+clap_along 1 loop stands free-hands
+0    4 5   | -42 -78  | 28 -132 | -8 7  | 0 0
+0.25 -3 -4 | -12 -114 | 8 -112  | -3 0  | 8 8
+0.5  4 5   | -42 -78  | 28 -132 | 8 7   | 0 0
+0.75 -3 -4 | -12 -114 | 8 -112  | 3 0   | 8 8
+
+wave_along 2 loop stands open-hands
+0    -6 6  | 124 -24 | -146 18 | 12 3  | 18 0
+0.5  0 -6  | 136 -16 | -132 16 | 0 1   | 0 0
+1    7 -8  | 148 -26 | -112 10 | -12 3 | 0 18
+1.5  0 -5  | 136 -16 | -132 16 | 0 1   | 0 0
+
+hop_along 0.5 loop stands open-hands lift:0.17=34
+0    3 4   | 130 -50 | -118 34 | 0 2  | 14 14
+0.17 -3 -8 | 158 -22 | -150 10 | 0 6  | 40 40
+0.34 2 0   | 136 -44 | -124 28 | 0 3  | 10 10
+0.42 5 7   | 118 -60 | -108 44 | 0 13 | 0 0
+
+judge 2 loop stands free-hands
+0    -3 -4 | 40 -104 | -56 84 | -3 1 | 0 0
+0.25 -3 -7 | 40 -105 | -56 84 | -3 0 | 0 16
+0.5  -3 -4 | 41 -105 | -57 85 | -3 1 | 0 0
+0.75 -4 -7 | 42 -106 | -57 86 | -3 0 | 0 16
+1    -4 -4 | 42 -106 | -58 86 | -3 1 | 0 0
+1.25 -4 -8 | 42 -106 | -58 86 | -3 0 | 0 16
+1.5  -4 -4 | 41 -105 | -57 85 | -3 1 | 0 0
+"""
+
+IDLE = "012_common_idle"
+# What the battle asks for: the motion that shows it, and the face.
+ADULT = {IDLE: ("listen", "default"), "012_common_walk": ("walk", "default"), "012_rhythm_b": ("dream", "tojime"),
+         "012_rhythm_c": ("clap_along", "egao"), "012_harmony_c": ("wave_along", "egao")}
+CHILD = ADULT | {IDLE: ("listen_child", "default"), "012_harmony_c": ("hop_along", "egao")}
+CRITIC = {"012_common_walk": ("walk", "hanme"), "012_common_idle_front": ("talk_01", "default"),
+          "012_common_idle_back": ("judge", "fuman")}
+# figure: its motions; its looks, as a wearer and the dye of the clothes
 PEOPLE = {
-    "Mob_2101": (("2101", None), ("2101", Dye(18, .5)), ("2101", Dye(150, .3)), ("2000", None), ("2000", Dye(285, .35))),
-    "Mob_2102": (("2102", None), ("2102", Dye(150, .4)), ("2102", Dye(345, .45))),
-    "Reviewer_21": (("critic", None),),
+    "Mob_2101": (ADULT, (("2101", None), ("2101", Dye(18, .5)), ("2101", Dye(150, .3)), ("2000", None),
+                         ("2000", Dye(285, .35)))),
+    "Mob_2102": (CHILD, (("2102", None), ("2102", Dye(150, .4)), ("2102", Dye(345, .45)))),
+    "Reviewer_21": (CRITIC, (("critic", None),)),
 }
 
 # On the stage everybody is scaled by 0.15 and expected to look to the left.
@@ -54,15 +102,22 @@ def dressed(skeleton: str, look: str, repertoire: list) -> str:
     return "\n".join([body, *repertoire, "</skeleton>\n"])
 
 
-def people_motions(wanted: dict) -> list:
-    poses = {motion.name: motion for motion in motions()}
-    return [skeletons.body_motion(dataclasses.replace(poses[pose], face=face, traits=poses[pose].traits | {"own-face": ""}),
-                                  name, skeletons.Base()) for name, (pose, face) in wanted.items()]
+def people_motions(wanted: dict, look: int) -> list:
+    """They all listen from the same moment on, so each look begins at another beat."""
+    poses = {motion.name: motion for motion in motions() + motions(LISTENING)}
+    found = []
+    for name, (pose, face) in wanted.items():
+        motion = dataclasses.replace(poses[pose], face=face, traits=poses[pose].traits | {"own-face": ""})
+        if name == IDLE:
+            motion.rows = sorted((((time + look * BEAT) % motion.seconds, angles) for time, angles in motion.rows),
+                                 key=lambda row: row[0])
+        found.append(skeletons.body_motion(motion, name, skeletons.Base()))
+    return found
 
 
 def cat_motions() -> list:
-    return [re.search(f'<motion name="{like}".*?</motion>', animals.MOTIONS, re.S)[0].replace(like, name)
-            for name, like in CAT.items()]
+    walk = re.search('<motion name="012_common_walk".*?</motion>', animals.MOTIONS, re.S)[0]
+    return [walk, animals.LISTENING.strip()]
 
 
 def figure_job(name: str, looks: list) -> Job:
@@ -76,13 +131,12 @@ def jobs() -> Iterator[Job]:
         skeletons.sheet_element("item_item3", "item3", SHEET), skeletons.sheet_element("item_item4", "item4", SHEET),
         skeletons.sheet_element("shadow", "shadow", skeletons.SHADOW[2:]), skeletons.bone_tree(skeletons.BONES, "root"),
         *skeletons.people_slots(base), "<motion/>"])
-    for name, wardrobe in PEOPLE.items():
-        repertoire = people_motions(CRITIC if name.startswith("Reviewer") else LISTENER)
+    for name, (wanted, wardrobe) in PEOPLE.items():
         looks = [f"{name}-{count + 1}" for count in range(len(wardrobe))]
-        for look, (wearer, dye) in zip(looks, wardrobe):
+        for number, (look, (wearer, dye)) in enumerate(zip(looks, wardrobe)):
             yield picture_job(f"content/{FOLDER}/{look}-item3.png", halved(sheet(drawing, wearer, HEAD_ROWS)), FILE)
             yield picture_job(f"content/{FOLDER}/{look}-item4.png", halved(sheet(drawing, wearer, BODY_ROWS, dye)), FILE)
-            yield text_job(f"content/{FOLDER}/{look}.skeleton.xml", dressed(body, look, repertoire))
+            yield text_job(f"content/{FOLDER}/{look}.skeleton.xml", dressed(body, look, people_motions(wanted, number)))
         yield figure_job(name, looks)
 
     cat = sheet(drawing, "2103", ANIMAL_ROWS)

@@ -9,16 +9,23 @@ import math
 import re
 from dataclasses import dataclass, field
 
-COLUMNS = ("torso", "head", "arm-upper-near", "arm-lower-near", "arm-upper-far", "arm-lower-far", "leg-upper-near",
-           "leg-lower-near", "foot-near", "leg-upper-far", "leg-lower-far", "foot-far")
+from limbs import standing
+
+BODY = (("torso", "head"), ("arm-upper-near", "arm-lower-near"), ("arm-upper-far", "arm-lower-far"))
+COLUMNS = (*BODY, ("leg-upper-near", "leg-lower-near", "foot-near"), ("leg-upper-far", "leg-lower-far", "foot-far"))
+STANDING = (*BODY, ("forward", "knees"), ("heel-near", "heel-far"))
+"""Whoever "stands" keeps both feet on the ground: in place of the legs the table tells how far the hips go forward and down,
+and how far each heel is lifted."""
 
 # motion  seconds, "loop" for those that go round (the first pose is also the last), face, what else it does
 #         ("hold" names the part that can be held as long as somebody wishes)
 # at s    torso head | near arm | far arm | near leg | far leg
 POSES = """
-idle 1.6 loop
-0    0 0  | -6 -6  | 8 -10
-0.8  1 -2 | -4 -8  | 6 -12
+idle 4 loop stands
+0    0 0  | -6 -6  | 8 -10 | -3 1
+1    2 -3 | -2 -10 | 4 -14 | 0 0
+2    0 1  | -6 -6  | 8 -10 | 4 1
+3    -2 3 | -10 -3 | 12 -7 | 1 0
 
 walk 0.8 loop
 0    3 0  | 28 -22  | -34 -26 | -26 6 6   | 24 20 -18
@@ -40,8 +47,10 @@ run 0.56 loop
 
 start 1.6 hissatu own-face baton:65
 0    6 4   | 10 -60  | -30 -60 | -16 26 -10 | 10 18 -28
-0.3  -6 -4 | 140 -8  | -62 -18 | -24 8 16   | 20 6 -26
-1.3  -5 -3 | 136 -10 | -58 -20 | -24 8 16   | 20 6 -26
+0.3  -7 -5 | 146 -8  | -64 -18 | -24 8 16   | 20 6 -26
+0.6  -1 -1 | 122 -22 | -52 -28 | -30 24 6   | 12 24 -34
+0.9  -7 -5 | 148 -6  | -66 -16 | -24 8 16   | 20 6 -26
+1.3  -5 -3 | 136 -10 | -58 -20 | -26 14 12  | 17 12 -28
 1.6  0 0   | -6 -6   | 8 -10   | 0 0 0      | 0 0 0
 
 happy_01 0.9 egao open-hands lift:0.2=46
@@ -50,26 +59,33 @@ happy_01 0.9 egao open-hands lift:0.2=46
 0.5  2 -4  | 140 -46 | -118 24  | -8 16 -8   | 4 8 -12
 0.9  0 -4  | 144 -40 | -122 20  | 0 0 0      | 0 0 0
 
-happy_02 0.8 loop egao free-hands
-0    -3 -4 | -24 -96 | -30 -100 | -8 14 -6 | 0 0 0
-0.2  0 -2  | -30 -84 | -24 -92  | 0 0 0    | 0 0 0
-0.4  3 4   | -24 -96 | -30 -100 | 0 0 0    | -8 14 -6
-0.6  0 -2  | -30 -84 | -24 -92  | 0 0 0    | 0 0 0
+happy_02 0.8 loop stands egao free-hands
+0    -4 -4 | -24 -96 | -30 -100 | 7 6  | 18 0
+0.2  0 -5  | -42 -76 | -20 -90  | 0 0  | 8 8
+0.4  4 4   | -24 -96 | -30 -100 | -7 6 | 0 18
+0.6  0 -5  | -42 -76 | -20 -90  | 0 0  | 8 8
 
-happy_girl 1.2 loop egao free-hands
-0    -2 -6 | -34 -110 | -40 -112
-0.6  2 6   | -30 -116 | -36 -118
+happy_girl 1.2 loop stands egao free-hands
+0    -4 -6 | -34 -110 | -40 -112 | 9 4  | 18 0
+0.3  0 1   | -31 -114 | -37 -116 | 0 0  | 6 6
+0.6  4 6   | -30 -116 | -36 -118 | -9 4 | 0 18
+0.9  0 -1  | -32 -113 | -38 -115 | 0 0  | 6 6
 
 win 1.4 egao baton:50 lift:0.25=26
 0    8 8   | 10 -70  | 0 -40   | -18 36 -18 | -14 32 -18
 0.25 -4 -8 | 150 -20 | -50 -20 | -6 12 -6   | 8 16 -8
-0.5  -2 -4 | 140 -12 | -40 -30 | 0 0 0      | 0 0 0
-1.4  -2 -4 | 144 -14 | -42 -28 | 0 0 0      | 0 0 0
+0.52 3 2   | 116 -36 | -28 -42 | -16 32 -16 | -13 28 -15
+0.78 -5 -7 | 152 -10 | -52 -24 | 0 0 0      | 0 0 0
+1.05 0 -1  | 130 -22 | -36 -34 | -8 16 -8   | -7 14 -7
+1.4  -4 -5 | 146 -14 | -44 -28 | 0 0 0      | 0 0 0
 
-win_girl 1.4 egao free-hands
-0    2 4  | 0 -40   | 4 -30
-0.35 -3 8 | 30 -128 | -66 -100
-1.4  -3 6 | 28 -124 | -62 -104
+win_girl 1.4 stands egao free-hands
+0    3 5  | 0 -40   | 4 -30    | -2 10 | 0 0
+0.25 -4 9 | 32 -130 | -68 -102 | 0 0   | 30 30
+0.5  2 3  | 22 -116 | -58 -92  | 5 5   | 10 0
+0.8  -4 8 | 30 -130 | -68 -106 | -6 2  | 0 18
+1.1  1 4  | 25 -120 | -61 -98  | 5 3   | 14 0
+1.4  -3 7 | 28 -126 | -64 -102 | 0 1   | 0 0
 
 surpris_01 0.8 odoroki open-hands
 0    0 0   | -6 -6  | 8 -10   | 0 0 0    | 0 0 0
@@ -97,21 +113,23 @@ sit 2.4 loop seat
 0    2 2 | -42 -4 | -37 63 | -80 80 0 | -76 76 0
 1.2  3 0 | -40 -6 | -36 60 | -80 80 0 | -76 76 0
 
-talk_01 1.2 loop
-0    1 0 | -20 -70 | 8 -12
-0.3  2 4 | -34 -52 | 8 -12
-0.6  1 -2 | -22 -74 | 7 -14
-0.9  0 2 | -30 -60 | 8 -12
+talk_01 1.2 loop stands
+0    1 0  | -20 -70 | 8 -12 | 3 1  | 0 0
+0.3  2 4  | -34 -52 | 7 -13 | 0 2  | 0 0
+0.6  1 -2 | -22 -74 | 6 -14 | -3 1 | 0 0
+0.9  0 2  | -30 -60 | 8 -12 | 0 0  | 0 0
 
-talk_02 1.6 loop free-hands
-0    0 -2 | -24 -60 | -26 -64
-0.4  2 3  | -44 -40 | -20 -70
-0.8  0 -2 | -22 -64 | -44 -44
-1.2  1 2  | -30 -56 | -30 -60
+talk_02 1.6 loop stands free-hands
+0    -1 -2 | -24 -60 | -26 -64 | 4 1  | 0 0
+0.4  2 3   | -44 -40 | -20 -70 | 0 3  | 0 0
+0.8  0 -2  | -22 -64 | -44 -44 | -4 1 | 0 0
+1.2  1 2   | -30 -56 | -30 -60 | 0 2  | 0 0
 
-talk_girl 1.6 loop free-hands
-0    0 4  | -16 -100 | -14 -100
-0.8  1 -4 | -22 -92  | -20 -92
+talk_girl 1.6 loop stands free-hands
+0    -1 4 | -16 -100 | -14 -100 | 5 1  | 10 0
+0.4  1 0  | -19 -96  | -17 -96  | 0 1  | 0 0
+0.8  2 -4 | -22 -92  | -20 -92  | -5 1 | 0 10
+1.2  0 0  | -19 -96  | -17 -96  | 0 1  | 0 0
 
 nod 0.8
 0    0 0 | -6 -6 | 8 -10
@@ -120,9 +138,9 @@ nod 0.8
 0.6  1 10
 0.8  0 0
 
-clap 0.4 loop egao free-hands
-0    1 -3 | -26 -88 | -30 -92
-0.2  1 0  | -38 -74 | -46 -76
+clap 0.4 loop egao free-hands stands
+0    0 -3 | -14 -112 | 8 -114  | 0 0 | 4 4
+0.2  3 2  | -42 -78  | 28 -132 | 0 4 | 0 0
 
 sad 2.4 loop down
 0    9 16  | 4 -4 | 2 -6
@@ -418,24 +436,8 @@ unique_312 1.4 egao open-hands lift:0.25=50
 1.4  0 0   | -6 -6   | 8 -10
 """
 
-# instrument  near arm, and where a bow takes it | far arm | instrument: x y on the canvas, its turn | how it is played
-PLAYS = """
-violin     -17 -87  -58 -57 | -42 -87  | 378 250 82  | bow -28
-viola      -17 -87  -58 -57 | -42 -87  | 378 250 82  | bow -28
-cello      -22 -4   -43 -4  | -1 -130  | 328 399 5   | bow -74
-doublebass -22 -4   -43 -4  | -1 -130  | 328 399 5   | bow -74
-flute      48 117           | 82 84    | 245 236 94  | wind
-clarinet   -26 -36          | -20 -129 | 305 330 22  | wind
-oboe       -26 -36          | -20 -129 | 305 330 22  | wind
-bassoon    -26 -36          | -20 -129 | 305 330 22  | wind
-trumpet    -101 -46         | -52 -127 | 321 219 -92 | brass
-trombone   -122 -4          | -67 -130 | 341 207 -94 | brass
-horn       10 -83           | 11 -128  | 312 304 8   | brass
-tuba       -51 -78          | 5 -101   | 326 280 6   | brass
-piano      -51 -4           | -39 56   | 282 399 0   | keys
-"""
-OWN_INSTRUMENTS = {"trumpet": ["trumpet_gold"], "cello": ["cello_gold"], "violin": ["silentviolin_red", "silentviolin_blue"]}
-"""Those that some characters play in place of the common one."""
+HAIR_LATER = 0.1
+"""Seconds after which the hair follows the head."""
 
 STEP = 1 / 30
 """Curves that no easing describes are followed in steps of this many seconds, then thinned out."""
@@ -458,18 +460,20 @@ class Motion:
     def at(self, column: str, seconds: float) -> float:
         times = [time for time, _ in self.rows]
         values = [angles.get(column, 0.0) for _, angles in self.rows]
-        count = len(times)
         if self.loops:
-            times, values = times + [self.seconds], values + values[:1]
+            seconds = round(seconds, 6) % self.seconds
+            times = [*(time - self.seconds for time in times[-2:]), *times, *(time + self.seconds for time in times[:2])]
+            values = [*values[-2:], *values, *values[:2]]
+        seconds = max(seconds, times[0])
         if seconds >= times[-1]:
             return values[-1]
         here = max(index for index, time in enumerate(times) if time <= seconds + 1e-9)
-        part = (seconds - times[here]) / (times[here + 1] - times[here])
+        length = times[here + 1] - times[here]
+        part = (seconds - times[here]) / length
         start, end = values[here], values[here + 1]
         if not self.curved():
             return start + (end - start) * (0.5 - 0.5 * math.cos(math.pi * part))
-        before, after = values[(here - 1) % count], values[(here + 2) % count]
-        leave, arrive = (end - before) / 2, (after - start) / 2
+        leave, arrive = (pace(times, values, key) * length for key in (here, here + 1))
         square, cube = part * part, part * part * part
         return (start * (2 * cube - 3 * square + 1) + leave * (cube - 2 * square + part)
                 + end * (3 * square - 2 * cube) + arrive * (cube - square))
@@ -479,19 +483,32 @@ class Motion:
         return [self.seconds * step / count for step in range(count + 1)]
 
 
-def angles_of(text: str, above: dict) -> dict:
-    """The groups of a row stand for torso and head, near arm, far arm, near leg, far leg."""
-    angles = dict(above)
-    places = (0, 2, 4, 6, 9)
-    for group, first in zip(text.split("|"), places):
-        for offset, number in enumerate(group.split()):
-            angles[COLUMNS[first + offset]] = float(number)
-    return angles
+def pace(times: list, values: list, key: int) -> float:
+    """The speed at a key. Where a curve turns back it rests, so that it turns on the beat."""
+    before, here, after = values[key - 1:key + 2]
+    return (after - before) / (times[key + 1] - times[key - 1]) if (here - before) * (after - here) > 0 else 0
 
 
-def motions() -> list:
+def angles_of(text: str, columns: tuple, above: dict) -> dict:
+    """A row stands in groups, which may be left out from the end."""
+    return above | {column: float(value) for names, group in zip(columns, text.split("|"))
+                    for column, value in zip(names, group.split())}
+
+
+def stance(motion: Motion, seconds: float) -> tuple:
+    """The way of the hips, and the turns of torso, head, legs, and of what hangs on them."""
+    forward, knees, *heels = (motion.at(column, seconds) for column in ("forward", "knees", "heel-near", "heel-far"))
+    hip, turns = standing(forward, knees, heels)
+    turns |= {bone: motion.at(bone, seconds) for bone in ("torso", "head")}
+    turns["tails"] = 0.5 * turns["torso"]
+    turns["skirt"] = 0.4 * (turns["leg-upper-near"] + turns["leg-upper-far"])
+    turns["hair-back"] = -0.3 * sum(motion.at(bone, seconds - HAIR_LATER) for bone in ("torso", "head"))
+    return {"hip": hip}, turns
+
+
+def motions(table: str = POSES) -> list:
     found = []
-    for block in re.split(r"\n\s*\n", POSES.strip()):
+    for block in re.split(r"\n\s*\n", table.strip()):
         head, *rows = block.splitlines()
         name, seconds, *words = head.split()
         motion = Motion(name, float(seconds))
@@ -499,28 +516,29 @@ def motions() -> list:
             trait, _, value = word.partition(":")
             if word == "loop":
                 motion.loops = True
-            elif value or word in ("own-face", "open-hands", "free-hands", "seat"):
+            elif value or word in ("own-face", "open-hands", "free-hands", "seat", "stands"):
                 motion.traits[trait] = value
             else:
                 motion.face = word
         angles = {}
         for row in rows:
             time, rest = row.split(maxsplit=1)
-            angles = angles_of(rest, angles)
+            angles = angles_of(rest, STANDING if "stands" in motion.traits else COLUMNS, angles)
             motion.rows.append((float(time), angles))
         found.append(motion)
     return found
 
 
 def thinned(curve: list, close: float) -> list:
-    """The points of a curve that straight lines need to stay this close to it."""
+    """The points (time, values) of a curve that straight lines need to stay this close to it."""
     if len(curve) < 3:
         return curve
     (start, first), (end, last) = curve[0], curve[-1]
 
     def away(point: tuple) -> float:
-        time, value = point
-        return abs(value - first - (last - first) * (time - start) / (end - start))
+        time, values = point
+        part = (time - start) / (end - start)
+        return max(abs(value - a - (b - a) * part) for value, a, b in zip(values, first, last))
 
     farthest = max(range(1, len(curve) - 1), key=lambda index: away(curve[index]))
     if away(curve[farthest]) <= close:

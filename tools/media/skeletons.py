@@ -3,6 +3,7 @@
 figures.py cuts the sheets, motions.py holds the poses; docs/skeletons.md describes the format that comes out.
 """
 
+import functools
 import math
 from dataclasses import dataclass
 from functools import partial
@@ -12,9 +13,10 @@ import animals
 from drawing import load, picture_job
 from figures import ANIMAL_ROWS, BODY_ROWS, EYES, FILE as WEARERS, HEAD_ROWS, SHEET, sheet
 from job import SOURCE, Job
-from motions import OWN_INSTRUMENTS, PLAYS, Motion, motions, thinned
-from skeleton_xml import (GROUND, MIDDLE, SHADOW, bone_tree, cells, element, keys, number, region, shadow_slot,
-                          sheet_element)
+from limbs import BONES, SOLES, moved, turned
+from motions import Motion, motions, stance, thinned
+from playing import OWN_INSTRUMENTS, gestures, instruments, pose, rest
+from skeleton_xml import GROUND, SHADOW, bone_tree, cells, element, keys, number, region, shadow_slot, sheet_element
 
 BODY = SOURCE / "sample/art/mini-body.svg"
 CONTENT = "content/Skeleton"
@@ -22,22 +24,6 @@ ASSETS = "sample/assets/mini_chara"
 
 PLACEHOLDER = "2000"
 """The wearer who stands in until a figure's own sheets have arrived."""
-
-# bone: parent, x and y of its joint on the canvas
-BONES = {
-    "root": (None, MIDDLE, GROUND), "00_ALL": ("root", MIDDLE, GROUND), "shadow": ("00_ALL", 262, 602),
-    "hip": ("00_ALL", 252, 394), "torso": ("hip", 252, 384), "head": ("torso", 252, 250), "hair-back": ("head", 240, 120),
-    "hat": ("head", 262, 80), "back": ("torso", 236, 276),
-    "arm-upper-near": ("torso", 216, 286), "arm-lower-near": ("arm-upper-near", 204, 340),
-    "hand-near": ("arm-lower-near", 199, 388), "prop-2": ("hand-near", 197, 404),
-    "arm-upper-far": ("torso", 291, 284), "arm-lower-far": ("arm-upper-far", 305, 337),
-    "hand-far": ("arm-lower-far", 317, 383), "prop": ("hand-far", 322, 399), "instrument": ("torso", 322, 399),
-    "skirt": ("hip", 252, 384), "tails": ("hip", 252, 384),
-    "leg-upper-near": ("hip", 234, 394), "leg-lower-near": ("leg-upper-near", 234, 472),
-    "foot-near": ("leg-lower-near", 234, 552),
-    "leg-upper-far": ("hip", 271, 394), "leg-lower-far": ("leg-upper-far", 271, 472), "foot-far": ("leg-lower-far", 271, 552),
-}
-SOLES = {"near": ((217, GROUND), (281, GROUND)), "far": ((254, GROUND), (318, GROUND))}
 
 FAR_ARM = ("hand-far", "arm-lower-far", "arm-upper-far")
 # slot: bone, region; back to front. Eyes and mouths have slots of their own, since faces fade them in and out.
@@ -140,12 +126,6 @@ def wished_face(face: str, own: bool) -> list:
     return [element("slot", name=f"01_eye_{eye}_r", color=f"0 {HIDDEN}") for eye in EYES[:EYES.index(face)]]
 
 
-def turned(point: tuple, joint: tuple, degrees: float) -> tuple:
-    angle = math.radians(degrees)
-    x, y = point[0] - joint[0], point[1] - joint[1]
-    return joint[0] + x * math.cos(angle) - y * math.sin(angle), joint[1] + x * math.sin(angle) + y * math.cos(angle)
-
-
 def sinking(motion: Motion, seconds: float) -> float:
     """How far the hip has to go down until a sole stands on the ground."""
     lowest = 0
@@ -173,6 +153,9 @@ def hanging(motion: Motion, seconds: float, side: str) -> float:
     return -0.75 * sum(motion.at(part, seconds) for part in ("torso", f"arm-upper-{side}", f"arm-lower-{side}"))
 
 
+HANGING = (("prop", "far"), ("prop-2", "near"))
+
+
 def skirt_turn(motion: Motion, seconds: float) -> float:
     return 0.4 * (motion.at("leg-upper-near", seconds) + motion.at("leg-upper-far", seconds))
 
@@ -184,29 +167,48 @@ def tails_turn(motion: Motion, seconds: float) -> float:
 def turn_line(motion: Motion, bone: str, value) -> str:
     """Degrees on the canvas run clockwise, those of bones the other way."""
     if motion.curved():
-        curve = [(time, -value(time)) for time in motion.steps()]
-        points = thinned(curve, 0.5)
+        points = thinned([(time, (-value(time),)) for time in motion.steps()], 0.5)
         ease = "linear"
     else:
         times = [time for time, _ in motion.rows] + ([motion.seconds] if motion.loops else [])
-        points = [(time, -value(time)) for time in times]
+        points = [(time, (-value(time),)) for time in times]
         ease = None
-    if all(abs(turn) < 0.05 for _, turn in points):
+    if all(abs(turn) < 0.05 for _, (turn,) in points):
         return ""
-    if len({number(turn) for _, turn in points}) == 1:
+    if len({number(turn) for _, (turn,) in points}) == 1:
         points = points[:1]
-    return element("bone", name=bone, ease=ease, turn=keys([(time, (turn,)) for time, turn in points]))
+    return element("bone", name=bone, ease=ease, turn=keys(points))
+
+
+def posed_lines(poses: list) -> dict:
+    """Bones by the places and turns that they have at each time."""
+    lines = {}
+    for bone in sorted({bone for _, places, turns in poses for bone in (*places, *turns)}):
+        # A small fault of an arm is not seen, one of a leg moves the foot.
+        close = 1 if bone.startswith(("arm", "hand")) else 0.5
+        turns = thinned([(time, (-turns.get(bone, 0),)) for time, _, turns in poses], close)
+        ways = thinned([(time, (places[bone][0], -places[bone][1])) for time, places, _ in poses if bone in places], 0.5)
+        turning = any(abs(turn) > 0.3 for _, (turn,) in turns)
+        if turning or ways:
+            lines[bone] = element("bone", name=bone, ease="linear", turn=keys(turns) if turning else None,
+                                  at=keys(ways) if ways else None)
+    return lines
 
 
 def body_lines(motion: Motion) -> list:
+    if "stands" in motion.traits:
+        poses = [(time, *stance(motion, time)) for time in motion.steps()]
+        for time, places, turns in poses:
+            places["hip"] = moved(places["hip"], (0, -lifted(motion, time)))
+            turns |= {bone: motion.at(bone, time) for bone in motion.rows[0][1] if bone.startswith("arm")}
+            turns |= {bone: hanging(motion, time, side) for bone, side in HANGING}
+        return list(posed_lines(poses).values())
     lines = [turn_line(motion, bone, partial(motion.at, bone)) for bone in motion.rows[0][1]]
     lines.append(turn_line(motion, "tails", partial(tails_turn, motion)))
-    lines += [turn_line(motion, bone, partial(hanging, motion, side=side)) for bone, side in (("prop", "far"),
-                                                                                              ("prop-2", "near"))]
-    hip = [(time, lifted(motion, time) - sinking(motion, time)) for time in motion.steps()]
-    if any(abs(height) > 0.05 for _, height in hip):
-        lines.append(element("bone", name="hip", ease="linear",
-                             at=keys([(time, (0, height)) for time, height in thinned(hip, 0.4)])))
+    lines += [turn_line(motion, bone, partial(hanging, motion, side=side)) for bone, side in HANGING]
+    hip = [(time, (0, lifted(motion, time) - sinking(motion, time))) for time in motion.steps()]
+    if any(abs(height) > 0.05 for _, (_, height) in hip):
+        lines.append(element("bone", name="hip", ease="linear", at=keys(thinned(hip, 0.4))))
     skirt = turn_line(motion, "skirt", partial(skirt_turn, motion))
     lines.append(skirt.replace("/>", ' scale="0 0.7 1.3"/>') if "seat" in motion.traits else skirt)
     return [line for line in lines if line]
@@ -224,9 +226,8 @@ def trait_lines(motion: Motion, base: Base) -> list:
             [(time - seconds / 2, (1, 1)), (time, (1.08, 0.86)), (time + seconds / 2, (1, 1))])))
     if "turns" in motion.traits:
         # A flat figure turns by growing thin and wide again, the other way round in between.
-        curve = [(time, math.cos(math.tau * min(1, time / 0.4))) for time in motion.steps()]
-        lines.append(element("bone", name="00_ALL", ease="linear",
-                             scale=keys([(time, (width, 1)) for time, width in thinned(curve, 0.02)])))
+        curve = [(time, (math.cos(math.tau * min(1, time / 0.4)), 1)) for time in motion.steps()]
+        lines.append(element("bone", name="00_ALL", ease="linear", scale=keys(thinned(curve, 0.02))))
     if "hold" in motion.traits:
         lines += [element("event", time=time, name=name)
                   for time, name in zip(motion.traits["hold"].split("-"), ("loop_start", "loop_end"))]
@@ -241,59 +242,33 @@ def body_motion(motion: Motion, name: str, base: Base) -> str:
 # --- Playing
 
 
-def played(instrument: str, near: list, far: list, way: str, sounding: bool) -> Motion:
-    """The arms, and how they and the body follow the music."""
-    seconds = {"bow": 1, "wind": 1.2, "brass": 0.8, "keys": 0.5}[way] if sounding else 1.6
-    rest = {"torso": 0.0, "head": 0.0, "arm-upper-near": near[0], "arm-lower-near": near[1],
-            "arm-upper-far": far[0], "arm-lower-far": far[1]}
-    motion = Motion(instrument, seconds, loops=True, face="tojime" if sounding and way == "bow" else "default")
-    if not sounding:
-        motion.rows = [(0, rest), (0.8, rest | {"head": -2.0})]
-    elif way == "bow":
-        motion.rows = [(0, rest), (0.5, rest | {"arm-upper-near": near[2], "arm-lower-near": near[3], "head": 3.0})]
-    elif way == "wind":
-        motion.rows = [(0, rest), (0.6, rest | {"torso": 2.0, "head": -2.0})]
-    elif way == "brass":
-        motion.rows = [(0, rest), (0.1, rest | {"torso": -5.0}), (0.3, rest), (0.5, rest)]
-    else:
-        motion.rows = [(0, rest | {"arm-lower-near": near[1] - 10}), (0.25, rest | {"arm-lower-far": far[1] - 10})]
-    return motion
+@functools.cache
+def playing_bones() -> list:
+    """Instruments, whether they sound, the bones of whoever holds them, and the seconds of a round."""
+    found = []
+    for count, instrument in enumerate(instruments()):
+        for gesture in (gestures()[instrument.gesture], rest(instrument, count)):
+            poses = [(time, *pose(instrument, gesture, time)) for time in gesture.steps()]
+            found.append((instrument, gesture.name != "rest", posed_lines(poses), gesture.seconds))
+    return found
 
 
 def play_motions(base: Base) -> list:
     found = []
-    for line in PLAYS.strip().splitlines():
-        arms, far, place, way = line.split("|")
-        instrument, *near = arms.split()
-        near, far = [float(part) for part in near], [float(part) for part in far.split()]
-        x, y, turn = map(float, place.split())
-        way, *bow = way.split()
-        _, left, top = BONES["instrument"]
-        for sounding in (True, False):
-            motion = played(instrument, near, far, way, sounding)
-            lines = [turn_line(motion, bone, partial(motion.at, bone)) for bone in motion.rows[0][1]]
-            lines = [line for line in lines if line]
-            if bow:
-                # The bow keeps its direction while the arm goes to and fro.
-                def held(seconds: float, motion=motion) -> float:
-                    return float(bow[0]) + sum(near[:2]) - sum(motion.at(f"arm-{part}-near", seconds)
-                                                               for part in ("upper", "lower"))
-                lines.append(turn_line(motion, "prop-2", held))
-            lines.append(element("order", time=0, slots=" ".join(FAR_ARM), above="hat"))
-            if not base.sleeves:
-                lines += [element("bone", name="instrument", at=f"0 {number(x - left)} {number(top - y)}",
-                                  turn=f"0 {number(-turn)}"),
-                          element("slot", name="prop", region="0"), element("slot", name="instrument", region="0 prop")]
-                if not bow:
-                    lines.append(element("slot", name="prop-2", region="0"))
-            if way in ("wind", "brass") and not base.sleeves:
+    for instrument, sounding, bones, seconds in playing_bones():
+        lines = [line for bone, line in bones.items() if bone != "instrument" or not base.sleeves]
+        lines.append(element("order", time=0, slots=" ".join(FAR_ARM), above="hat"))
+        if not base.sleeves:
+            lines += [element("slot", name="prop", region="0"), element("slot", name="instrument", region="0 prop")]
+            if not instrument.bow:
+                lines.append(element("slot", name="prop-2", region="0"))
+            if instrument.carrier == "mouth":
                 lines.append(element("order", time=0, slots="instrument", above=FAR_ARM[-1]))
-            lines += wished_face(motion.face, False)
-            for side, mirrored in (("R", []), ("L", [element("bone", name="00_ALL", scale="0 -1 1")])):
-                for like in [instrument, *OWN_INSTRUMENTS.get(instrument, [])]:
-                    name = f"032_common_{like}_{side}" + ("" if sounding else "_idle")
-                    found.append(element("motion", lines + mirrored, name=name, ease="sine",
-                                         seconds=number(motion.seconds)))
+        lines += wished_face("tojime" if sounding and instrument.bow else "default", False)
+        for side, mirrored in (("R", []), ("L", [element("bone", name="00_ALL", scale="0 -1 1")])):
+            for like in [instrument.name, *OWN_INSTRUMENTS.get(instrument.name, [])]:
+                name = f"032_common_{like}_{side}" + ("" if sounding else "_idle")
+                found.append(element("motion", lines + mirrored, name=name, seconds=number(seconds)))
     return found
 
 

@@ -103,5 +103,37 @@ TEST_F(FigureTest, ChangeClothesMotionsAndFaces) {
   EXPECT_TRUE(scenes::All<VeldSpine>().empty());
 }
 
+// Nobody slides, floats or lets go of an instrument while the body sways, and a round ends as it began.
+TEST_F(FigureTest, PlayWithTheirFeetOnTheGround) {
+  constexpr float CLOSE = 3, FRAME = 1 / 30.f;  // pixels of the drawing, a tenth of that on most stages
+  const SpineControl::Pointer musician = Enter(1, 0, {0, -300});
+  WaitForClothes({musician});
+  Skeleton& body = *musician->m_Spine->m_SkeletonAnimation;
+  const auto place = [&body](const char* bone) { return body.BonePosition(body.FindBone(bone)); };
+  for (const auto& [motion, left] : Body::InstrumentsList) {
+    for (const std::string& one : {std::string(motion), Body::InstrumentsIdle(motion)}) {
+      const SkeletonEntryPtr round = body.Set(0, one, true);
+      round->SetMixSeconds(0);
+      body.Advance(0);
+      const Vec2 near = place("foot-near"), far = place("foot-far"), head = place("head");
+      const float hold = glm::distance(place("hand-far"), place("instrument"));
+      Vec2 last = head;
+      float sway = 0;
+      for (float time = FRAME; time < round->End() + FRAME / 2; time += FRAME) {
+        body.Advance(FRAME);
+        EXPECT_LT(glm::distance(place("foot-near"), near), CLOSE) << one << time;
+        EXPECT_LT(glm::distance(place("foot-far"), far), CLOSE) << one << time;
+        if (motion != Body::piano_R)
+          EXPECT_NEAR(glm::distance(place("hand-far"), place("instrument")), hold, CLOSE) << one << time;
+        EXPECT_LT(glm::distance(place("head"), last), 8) << one << " jumps at " << time;
+        last = place("head");
+        sway = std::max(sway, glm::distance(last, head));
+      }
+      EXPECT_LT(glm::distance(last, head), CLOSE) << one;
+      EXPECT_GT(sway, motion == one ? 8 : 2) << one << " stands like a post";
+    }
+  }
+}
+
 }  // namespace
 }  // namespace game
