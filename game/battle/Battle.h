@@ -417,7 +417,9 @@ class Battle : public SubScene, public BattleState {
 
   Step PlayMarmonyMake();  // the instruments of the order join, the others fall silent
   Step HarmonyMakeQuiet(float volumeRate, float sec);
-  void PlayVoice(int type);  // of the leader
+  float Pace() const;                            // of all motions, by the music's tempo
+  void PlayAlong(SpineUnit& figure, int place);  // on the beat
+  void PlayVoice(int type);                      // of the leader
   void PlayVoice(int chara_id, int type);
   void PlayVoice(const Voice& voice);
 

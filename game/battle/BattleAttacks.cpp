@@ -57,9 +57,10 @@ Step Battle::TurnGains() {
 }
 
 Step Battle::PerformStep(std::vector<StyleOrder::One> styles, int reaction) {
-  m_PlayerObj->SetBody(Body::violin_L, true, SpineUnit::MIX);
+  PlayAlong(m_PlayerObj->SetBody(Body::violin_L, true, SpineUnit::MIX), 0);
   for (const StyleOrder::One& style : styles)
-    m_CharaObj[style.m_CharaIndex()]->Loop(PlayingMotion(*style.m_Chara));
+    PlayAlong(m_CharaObj[style.m_CharaIndex()]->Loop(PlayingMotion(*style.m_Chara)),
+              1 + style.m_CharaIndex());
   co_await WaitForSeconds(0.5f);
 
   PlaySe(Se::ATTACK);

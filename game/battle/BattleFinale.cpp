@@ -98,8 +98,9 @@ Step Battle::Phase2CharaAttack() {
   m_HarmonyMake.Play(MUSIC_LEAD);
   co_await WaitForSeconds(MUSIC_LEAD);
 
-  m_PlayerObj->Loop(Body::violin_L);
-  for (const std::shared_ptr<SpineChara>& chara : m_CharaObj) chara->Loop(PlayingMotion(*chara));
+  PlayAlong(m_PlayerObj->Loop(Body::violin_L), 0);
+  for (const std::shared_ptr<SpineChara>& chara : m_CharaObj)
+    PlayAlong(chara->Loop(PlayingMotion(*chara)), 1 + chara->m_Index);
   SetCutinSkip();
   co_await WaitOrSkip(0.5f);
   SetCutinSkip();

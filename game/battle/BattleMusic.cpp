@@ -1,5 +1,6 @@
 #include "engine/base/Clock.h"
 #include "game/battle/Battle.h"
+#include "game/figure/Rounds.h"
 
 namespace game {
 
@@ -52,6 +53,15 @@ Step Battle::HarmonyMakeQuiet(float volumeRate, float sec) {
       m_HarmonyMake.Volume(volume);  // since the finale everybody plays
     }
   }
+}
+
+float Battle::Pace() const {
+  return m_MainQuestBgm ? m_MainQuestBgm->Pace() : 1;
+}
+
+void Battle::PlayAlong(SpineUnit& figure, int place) {
+  figure.TimeScale(Pace());
+  game::PlayAlong(*figure.m_Spine, Pace() * m_HarmonyMake.Position(), place);
 }
 
 void Battle::PlayVoice(int type) {

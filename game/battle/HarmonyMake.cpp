@@ -182,6 +182,11 @@ void HarmonyMake::Stop() {
   for (const Ref<SoundSource>& source : AllSources()) source->Stop();
 }
 
+float HarmonyMake::Position() const {
+  const Sources sources = AllSources();
+  return sources.empty() ? 0 : sources.front()->Position();
+}
+
 void HarmonyMake::Volume(float volume) {
   if (!m_IsLoaded) return;
   m_Volume = Capped(volume);

@@ -36,6 +36,7 @@ class HarmonyMake {
 
   void Play(float delay);  // all on the same sample
   void Stop();
+  float Position() const;  // in seconds of the piece
   void Volume(float volume);
   void VolumeSelect(Owner* owner, const Parts& partList, float volume);
   void FadeInSelect(Owner* owner, const Parts& partList, float volume, float sec);  // from silence

@@ -128,6 +128,7 @@ class Concert : public SubScene {
   Ref<StorySubEvent> StorySubEventScript;
   Ref<UIOCommonButton> m_SkipButton, m_SkipBackButton;
   engine::Routine m_BackKeyWatcher;
+  double m_MusicStart = 0;  // of sound::Now()
 
   // --- ConcertCast.cpp: who stands on the stage, and what they do ---
 
@@ -145,7 +146,10 @@ class Concert : public SubScene {
   std::vector<SpineUnit*> Figures() const;
   void SetAllCharaIdle();
   void SetInstrumentMotion(bool isPlaying);
+  void HoldInstrument(SpineUnit& figure, int instrument, int place, bool isPlaying) const;
   void PlayMotion();
+  void Conduct();
+  float MusicMotion() const;
   void StopMotion();
   Step MiniCharaChange();
   Step AllCharaBow(bool clapFadeOut);

@@ -1,9 +1,11 @@
 // Who stands on a concert's stage, and what they do there.
+#include "engine/audio/SoundOutput.h"
 #include "engine/particles/ParticleSystem.h"
 #include "game/assets/data/Address.h"
 #include "game/assets/data/SpineMotion.h"
 #include "game/concert/Concert.h"
 #include "game/concert/data/MConcertBowChara.h"
+#include "game/figure/Rounds.h"
 #include "game/master/data/MNonplayerAvatar.h"
 #include "game/player/ConcertDeck.h"
 #include "game/player/HaveCard.h"
@@ -36,14 +38,6 @@ void Stand(Node& figure, float x, float y, float scale) {
 
 bool IsOnTheRight(const Node& figure) {
   return figure.Position().x > 0;
-}
-
-void HoldInstrument(SpineUnit& figure, int instrument, bool isPlaying, float tempo) {
-  const auto& motions = SpineMotion::Body::InstrumentsList;
-  if (instrument < 0 || instrument >= std::ssize(motions)) instrument = VIOLIN;
-  const std::string_view playing = motions[instrument][IsOnTheRight(*figure.m_Obj) ? 0 : 1];
-  figure.Loop(isPlaying ? std::string(playing) : SpineMotion::Body::InstrumentsIdle(playing));
-  figure.TimeScale(isPlaying ? tempo : 1);
 }
 
 }  // namespace
@@ -184,19 +178,38 @@ void Concert::SetAllCharaIdle() {
   for (SpineUnit* figure : Figures()) figure->Loop(SpineMotion::Body::idle);
 }
 
+// Playing goes by the music, whenever it is taken up.
+void Concert::HoldInstrument(SpineUnit& figure, int instrument, int place, bool isPlaying) const {
+  const auto& motions = SpineMotion::Body::InstrumentsList;
+  if (instrument < 0 || instrument >= std::ssize(motions)) instrument = VIOLIN;
+  const std::string_view playing = motions[instrument][IsOnTheRight(*figure.m_Obj) ? 0 : 1];
+  figure.Loop(isPlaying ? std::string(playing) : SpineMotion::Body::InstrumentsIdle(playing));
+  figure.TimeScale(isPlaying ? m_ConcertMain->motion : 1);
+  if (isPlaying) PlayAlong(*figure.m_Spine, MusicMotion(), place);
+}
+
 void Concert::SetInstrumentMotion(bool isPlaying) {
-  const float tempo = m_ConcertMain->motion;
-  if (m_PlayerObj) HoldInstrument(*m_PlayerObj, VIOLIN, isPlaying, tempo);
-  for (const auto& card : m_DeckCharaObj) HoldInstrument(*card, card->m_Instruments - 1, isPlaying, tempo);
+  int place = 0;
+  if (m_PlayerObj) HoldInstrument(*m_PlayerObj, VIOLIN, place++, isPlaying);
+  for (const auto& card : m_DeckCharaObj) HoldInstrument(*card, card->m_Instruments - 1, place++, isPlaying);
   for (const auto& performer : m_ConcertCharaObj)
-    HoldInstrument(*performer, performer->m_Instruments, isPlaying, tempo);
+    HoldInstrument(*performer, performer->m_Instruments, place++, isPlaying);
 }
 
 void Concert::PlayMotion() {
   SetInstrumentMotion(true);
+  Conduct();
+}
+
+void Concert::Conduct() {
   if (!m_Conductor) return;
   m_Conductor->TimeScale(m_ConcertMain->motion);
-  m_Conductor->Anim_Play();
+  m_Conductor->Anim_Play(MusicMotion());
+}
+
+// The seconds of motion since the music's first beat; below 0 before it.
+float Concert::MusicMotion() const {
+  return m_ConcertMain->motion * static_cast<float>(sound::Now() - m_MusicStart);
 }
 
 void Concert::StopMotion() {

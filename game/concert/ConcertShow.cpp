@@ -117,12 +117,9 @@ Step Concert::TakeUpInstruments() {
 // The conductor gives a beat in advance.
 Step Concert::StartMusic() {
   constexpr float UPBEAT = 1, BEFORE_SCRIPT = 2;
-  if (!m_ConcertMain->bgm.empty())
-    Sound::Get()->PlayBgmScheduled(m_ConcertMain->bgm, sound::Now() + UPBEAT, false);
-  if (m_Conductor) {
-    m_Conductor->TimeScale(m_ConcertMain->motion);
-    m_Conductor->Anim_Play();
-  }
+  m_MusicStart = sound::Now() + UPBEAT;
+  if (!m_ConcertMain->bgm.empty()) Sound::Get()->PlayBgmScheduled(m_ConcertMain->bgm, m_MusicStart, false);
+  Conduct();
   co_await WaitUnlessSkipped(UPBEAT, STEADY);
   SetInstrumentMotion(true);
   co_await WaitUnlessSkipped(BEFORE_SCRIPT, STOPPABLE);

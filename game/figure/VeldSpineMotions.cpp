@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/figure/VeldSpine.h"
+#include "game/figure/Rounds.h"
 #include "game/util/Texts.h"
 
 namespace game {
@@ -27,6 +27,8 @@ constexpr OwnInstrument OWN_INSTRUMENTS[] = {
 // Poses too far apart to pass into each other; an empty side is any motion.
 constexpr std::pair<std::string_view, std::string_view> HARD_CUTS[] = {
     {Body::unique_013, Body::walk}, {Body::unique_009, ""}, {"", Body::unique_009}};
+
+constexpr float BREATH = 0.7f;  // seconds by which neighbours in the cast stand differently
 
 // "032_common_violin_R" for it and for "032_common_violin_R_idle"; empty when no instrument is played.
 std::string_view InstrumentOf(std::string_view motion) {
@@ -57,6 +59,7 @@ void VeldSpine::Play_(std::string_view motion, bool loop, float mixDuration) {
   if (const SkeletonEntryPtr entry = SetAnimation(MotionTrack::Body, motion, loop)) {
     const bool isCut = (!hasOwnFace && HasOwnFace(previous)) || !IsEnableMixDuration(previous, motion);
     entry->SetMixSeconds(isCut ? 0 : mixDuration);
+    if (motion == Body::idle && loop) Wind(entry, BREATH * static_cast<float>(m_SDID));
   }
   if (hasOwnFace) {
     for (const int track : {MotionTrack::Mouth, MotionTrack::Eye}) {

@@ -136,6 +136,7 @@ class FreePractice : public SubScene {
   Step ReserveWait();
   Step LoadHarmonyMake();
   Step PlayHarmonyMake();
+  void KeepTime();  // everybody plays on the beat
   Step FadeOutHarmonyMake();
   Step StopHarmonyMake();
   Step PlayRandomEffect();

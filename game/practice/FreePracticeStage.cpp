@@ -1,6 +1,7 @@
 // The stage behind the views: the heroine and five members play the piece, each their own part.
 #include "engine/base/Clock.h"
 #include "game/battle/stage/ParadeParticle.h"
+#include "game/figure/Rounds.h"
 #include "game/master/MUtility.h"
 #include "game/master/data/MChara.h"
 #include "game/player/Tables.h"
@@ -115,7 +116,7 @@ Step FreePractice::PlayHarmonyMake() {
   constexpr float LEAD = 0.2f;  // seconds, for all stems to start on one sample
   constexpr int BASE_PART = 0;
   const std::shared_ptr<HarmonyMake> stems = _harmonyMake;
-  if (!stems || std::exchange(_isPlayingHarmonyMake, true)) co_return;
+  if (!stems || std::exchange(_isPlayingHarmonyMake, true)) co_return KeepTime();
   while (!stems->m_IsLoaded) co_await NextFrame();
   HarmonyMake::Parts parts{BASE_PART};
   for (const int chara_id : _freePracticeData->GetDeckCharaByDeckID(_freePracticeData->ActiveDeckID))
@@ -124,6 +125,16 @@ Step FreePractice::PlayHarmonyMake() {
   stems->FadeInSelect(this, parts, UserData::Get()->config.bgm_volume_rate(), MUSIC_FADE);
   co_await Sound::Get()->FadeOutBgm(MUSIC_FADE);
   stems->Play(LEAD);
+  co_await Seconds(LEAD);
+  KeepTime();
+}
+
+void FreePractice::KeepTime() {
+  const Row<MMainQuestBgm::One> music = MusicOf(_freePracticeData->MenuID);
+  if (!music || !_harmonyMake) return;
+  const float pace = music->Pace();
+  for (int place = 0; place < std::ssize(_charaSpineList); ++place)
+    PlayAlong(_charaSpineList[place]->m_Spine->TimeScale(pace), pace * _harmonyMake->Position(), place);
 }
 
 Step FreePractice::FadeOutHarmonyMake() {

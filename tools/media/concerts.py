@@ -31,6 +31,9 @@ CONDUCTOR_SIZE, CONDUCTOR_FEET = (240, 268), (120, 236)
 CONDUCTOR_JOINTS = {"podium": CONDUCTOR_FEET, "legs": CONDUCTOR_FEET, "left": (96, 124), "right": (144, 122),
                     "body": CONDUCTOR_FEET, "head": (120, 106)}
 
+CONDUCTOR_BOB = "0 0 -5 in, 0.25 -1 1 out, 0.5 -4 -3 in, 0.75 0 1 out, 1 4 -4 in, 1.25 1 1 out, 1.5 2 -2 in, 1.75 0 4 out, 2 0 -5 in"
+"""A bar of four beats, half a second each: he gives the first with all his weight."""
+
 SKILL_SIZE = (800, 252)
 SKILL_ENTRANCES = {"cin_center": (0, 0, 1), "cin_R_up": (900, 0.12, 0.8), "cin_L_up": (-900, 0.24, 0.8),
                    "cin_L_low": (-900, 0.36, 0.8), "cin_R_low": (900, 0.48, 0.8)}
@@ -126,11 +129,15 @@ def conductor_jobs() -> Iterator[Job]:
         yield picture_job(f"content/art/conductor/{group}.png", source, MORE)
         bone = (joint[0] - CONDUCTOR_FEET[0], CONDUCTOR_FEET[1] - joint[1])
         pieces.append((group, f"art/conductor/{group}", CONDUCTOR_SIZE, bone, middle_from(joint, CONDUCTOR_SIZE)))
-    yield skeleton_job("Conductor", pieces, """<motion name="012_common_play" ease="sine">
-<bone name="left" turn="0 18, 0.4 -4, 0.75 12, 1.15 -4, 1.5 18"/><bone name="right" turn="0 -18, 0.4 8, 0.75 -18, 1.15 8, 1.5 -18"/>
-<bone name="head" turn="0 -3, 0.75 3, 1.5 -3"/></motion>
+    upper = "".join(f'<bone name="{piece}" at="{CONDUCTOR_BOB}"/>' for piece in ("left", "right", "body", "head"))
+    yield skeleton_job("Conductor", pieces, f"""<motion name="012_common_play" ease="sine">
+<bone name="right" turn="0 -60, 0.25 2 out, 0.5 -30 in, 0.75 6 out, 1 -42 in, 1.25 8 out, 1.5 -24 in, 1.75 20 out, 2 -60 in"/>
+<bone name="left" turn="0 58, 0.25 0 out, 0.5 34 in, 0.8 0 out, 1.4 -14, 1.75 -20, 2 58 in"/>
+<bone name="head" turn="0 -4, 0.5 3, 1 -5, 1.5 4, 2 -4"/>
+{upper}</motion>
 <motion name="012_common_idle" ease="sine">
-<bone name="left" turn="0 70, 1.5 73, 3 70"/><bone name="right" turn="0 -70, 1.5 -73, 3 -70"/><bone name="head" turn="0 0"/></motion>""")
+<bone name="left" turn="0 70, 1.5 74, 3 70"/><bone name="right" turn="0 -70, 1.5 -74, 3 -70"/>
+<bone name="head" turn="0 -2, 1.5 2, 3 -2"/></motion>""")
 
 
 def skill_motion(name: str, side: int, delay: float, size: float) -> str:

@@ -1,5 +1,6 @@
 #include "game/battle/stage/SpineUnit.h"
 
+#include "game/figure/Rounds.h"
 #include "game/util/Objects.h"
 
 namespace game {
@@ -79,6 +80,11 @@ SpineConductor::SpineConductor(Node* obj)
 
 void SpineConductor::Update(float, float speedScale, bool) {
   if (m_Spine) m_Spine->SetTimeScale(m_TimeScale * speedScale);
+}
+
+void SpineConductor::Anim_Play(float seconds) {
+  SetAnimation("012_common_play");
+  if (m_Spine) Wind(m_Spine->Current(0), seconds);
 }
 
 void SpineConductor::SetAnimation(std::string_view name) {

@@ -55,7 +55,7 @@ class SpineConductor : public BattleBaseObject {
 
   void Update(float deltaTime, float speedScale, bool updateAnim) override;
   void SetAnimation(std::string_view name);
-  void Anim_Play() { SetAnimation("012_common_play"); }
+  void Anim_Play(float seconds);  // from where the beat is after so many seconds of the motion
   void Anim_Idle() { SetAnimation("012_common_idle"); }
 
   engine::Ref<engine::SkeletonFigure> m_Spine;

@@ -14,6 +14,7 @@ void MMainQuestBgmOne::Columns(ColumnList<MMainQuestBgmOne>& columns) {
   columns("id", &One::bgm_id)("hms_id", &One::hms_id)("name", &One::name)("composer", &One::composer);
   columns("max_exp", &One::max_exp)("attr", &One::attr);
   columns("buff_rate", &One::buff_rate)("buff_rate_max", &One::buff_rate_max);
+  columns("tempo", &One::tempo);
 }
 
 void MMainQuestBgmOne::Finish() {
@@ -24,6 +25,11 @@ float MMainQuestBgmOne::BuffRate(int exp) const {
   if (max_exp < 1) return buff_rate;
   const float more = (buff_rate_max - buff_rate) * static_cast<float>(exp);
   return buff_rate + more / static_cast<float>(max_exp);
+}
+
+float MMainQuestBgmOne::Pace() const {
+  constexpr float DRAWN_FOR = 120;
+  return tempo > 0 ? tempo / DRAWN_FOR : 1;
 }
 
 std::string MMainQuestBgmOne::Name14() const {

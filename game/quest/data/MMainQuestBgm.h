@@ -14,11 +14,13 @@ struct MMainQuestBgmOne {
   int max_exp = 0;
   int attr = 0;
   float buff_rate = 0, buff_rate_max = 0;
+  float tempo = 0;  // beats a minute; 0 when nobody knows
 
   static void Columns(ColumnList<MMainQuestBgmOne>& columns);
   void Finish();
 
   float BuffRate(int exp) const;
+  float Pace() const;          // how fast figures move to it
   std::string Name14() const;  // cut, if it is longer
   std::string Name19() const;
 };
