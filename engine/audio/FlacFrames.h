@@ -1,38 +1,40 @@
-// Music stays in memory as its FLAC file, and is decoded frame by frame while it plays. That takes a quarter
-// less room than our own packing, and no time when it is loaded.
+// Music stays in memory as the frames of its FLAC file, and each is decoded when its turn to play comes. That
+// takes a quarter less room than our own packing, and little time when it is loaded.
 #pragma once
 
-#include <cstdint>
-#include <memory>
-#include <span>
-#include <string>
-#include <string_view>
+#include <mutex>
 #include <vector>
 
+#include "engine/audio/MediaFile.h"
 #include "engine/audio/SoundClip.h"
 
 namespace engine {
 
 class FlacFrames {
  public:
-  // Null unless the file is undamaged, of the mixer's own rate and form, and in frames of a usual length.
+  // Null unless the file is undamaged, of the mixer's own rate and form, and as long as music.
   static std::unique_ptr<FlacFrames> Index(std::string_view bytes);
 
-  std::int64_t Length() const { return m_Length; }
-  // Left, right, left, right, from a position to the end of the room or of the frame. Allocates nothing.
-  std::size_t Read(std::int64_t position, std::span<std::int16_t> room) const;
+  std::int64_t Length() const { return m_Frames.back().position; }
+  // Left, right, left, right, from a position to the end of the room or of the frame.
+  std::size_t Read(std::int64_t position, std::span<std::int16_t> room);
 
  private:
   struct Frame {
-    std::uint32_t begin, end;  // of what follows its header
-    int channelCode;
+    std::size_t begin;  // in the bytes
+    std::int64_t position;
   };
 
+  bool Add(const AVPacket& packet);
+  bool Decode(std::size_t number);
+
   std::string m_Bytes;
-  std::vector<Frame> m_Frames;
-  std::int64_t m_Length = 0;
-  std::size_t m_FrameLength = 0;
-  std::uint64_t m_Serial = 0;  // tells its decoded frames from those of others
+  std::vector<Frame> m_Frames{{0, 0}};  // the last one is where the next would begin
+  std::mutex m_Lock;                    // for all below
+  media::Owned<AVCodecContext> m_Decoder;
+  media::Owned<AVPacket> m_Packet{av_packet_alloc()};
+  media::Owned<AVFrame> m_Decoded{av_frame_alloc()};
+  std::size_t m_Number = SIZE_MAX;  // of the decoded one
 };
 
 // A clip that has no blocks of its own is one of these.

@@ -11,8 +11,6 @@ namespace {
 
 constexpr const char* FORMATS = "flac,ogg,wav,mp3,aac,mov";
 constexpr std::int64_t LONGEST = std::int64_t{15} * 60 * SOUND_RATE;  // a few damaged bytes can claim hours
-// Effects are shorter. Dozens of them may sound at once, which only our own packing is quick enough for.
-constexpr std::int64_t SHORTEST_MUSIC = 8 * SOUND_RATE;
 
 class Decoding {
  public:
@@ -115,7 +113,7 @@ SoundClipPtr LoadSound(std::string_view path) {
 }
 
 SoundClipPtr SoundClip::Decode(std::string_view bytes, std::string_view name) {
-  if (auto frames = FlacFrames::Index(bytes); frames && frames->Length() >= SHORTEST_MUSIC) {
+  if (auto frames = FlacFrames::Index(bytes)) {
     SoundClip clip;
     clip.m_Length = frames->Length();
     return std::make_shared<FlacClip>(FlacClip{std::move(clip), std::move(frames)});

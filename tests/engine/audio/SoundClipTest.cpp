@@ -7,7 +7,6 @@
 
 #include "EncodedSound.h"
 #include "engine/audio/FlacFrames.h"
-#include "engine/audio/FlacSubframes.h"
 
 namespace engine {
 namespace {
@@ -93,20 +92,6 @@ TEST(SoundClip, PlaysMusicStraightFromItsFile) {
   EXPECT_FALSE(SoundClip::Decode(bytes.substr(0, bytes.size() / 2), "cut off"));
   bytes[bytes.size() / 2] ^= 1;
   EXPECT_FALSE(FlacFrames::Index(bytes));
-}
-
-// A checksum can be made to fit anything. Worth running with the sanitizers.
-TEST(SoundClip, SurvivesFramesOfNonsense) {
-  std::mt19937 random(9);
-  std::vector<std::int32_t> samples(64);
-  int refused = 0;
-  for (int round = 0; round < 2000; ++round) {
-    std::string bytes(random() % 300, 0);
-    std::ranges::generate(bytes, [&] { return static_cast<char>(random() & random()); });
-    flac::Bits bits(bytes);
-    refused += !flac::ReadSubframe(bits, 17, samples);
-  }
-  EXPECT_GT(refused, 0);
 }
 
 TEST(SoundClip, RefusesACutOffFile) {
