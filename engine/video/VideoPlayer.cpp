@@ -252,7 +252,7 @@ void VideoPlayer::NeedFeed() {
 // Sound follows the pictures: they keep to the frame's clock, whatever the machine can do.
 void VideoPlayer::KeepSound(float seconds) {
   m_SinceRenewal += seconds;
-  if (!m_IsPlaying || m_Speed != 1 || !m_Feed->HasFirst()) return m_Channel.Pause();
+  if (!m_IsPlaying || m_Speed != 1 || m_IsCovered || !m_Feed->HasFirst()) return m_Channel.Pause();
   if (m_Stream != m_Feed->Sound()) {
     m_Stream = m_Feed->Sound();
     m_Channel.SetStream(m_Stream);
@@ -266,10 +266,10 @@ void VideoPlayer::KeepSound(float seconds) {
 
 void VideoPlayer::ShowPicture() {
   if (!m_Target || !m_HasStarted) return;
-  // A feed whose pictures nobody takes stops decoding, and begins anew when they are wanted. Sound must go
-  // on.
-  const bool wasCovered =
-      std::exchange(m_IsCovered, TextureAccess::Of(*m_Target).IsCovered() && !m_Facts->hasSound);
+  // A feed from which nobody takes anything stops decoding, and begins anew when it is wanted. What can be
+  // heard must go on.
+  const bool isHeard = m_Facts->hasSound && Volume() > 0;
+  const bool wasCovered = std::exchange(m_IsCovered, TextureAccess::Of(*m_Target).IsCovered() && !isHeard);
   if (m_IsCovered) return;
   if (wasCovered && m_Feed) {
     m_IsFeedStale = true;

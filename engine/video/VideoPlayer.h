@@ -118,7 +118,7 @@ class VideoPlayer : public Component {
   Pixels m_Picture;
   std::int64_t m_ShownNumber = -1;
   bool m_IsTargetNew = false;
-  bool m_IsCovered = false;  // by something opaque, when it was last drawn
+  bool m_IsCovered = false;  // by something opaque, when it was last drawn, and not heard either
   SoundChannel m_Channel;
   std::shared_ptr<SoundStream> m_Stream;
   float m_SinceRenewal = 0;

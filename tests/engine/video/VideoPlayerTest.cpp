@@ -18,6 +18,7 @@
 #include "engine/video/FilmFeed.h"
 #include "engine/video/FilmReader.h"
 #include "engine/video/FilmWriter.h"
+#include "tests/engine/render/Stage.h"
 
 namespace engine {
 namespace {
@@ -239,6 +240,32 @@ TEST_F(VideoPlayerTest, ShowsTheRightPictureWhenSomebodyLooks) {
   renderer::FinishFrame();
   EXPECT_EQ(other->Width(), WIDTH);
   EXPECT_EQ(NumberShown(other->Read()), 38);
+}
+
+TEST_F(VideoPlayerTest, DecodesNothingThatNobodySeesOrHears) {
+  constexpr Rect SCREEN{-667, -375, 1334, 750};
+  Stage stage;
+  node = Node::Create("Film");
+  player = node->Add<VideoPlayer>();
+  const TexturePtr film = Stage::Plain(1, 1, WHITE);
+  player->SetTarget(film);
+  player->SetClip(Clip(Film()));
+  player->SetVolume(0);
+  Stage::AddArea(stage.canvas, SCREEN, PALE, film);
+  const Ref<Node> cover = stage.AddCanvas(1);
+  Stage::AddArea(cover, SCREEN, GREEN);
+  Start();
+  Run(3);
+  EXPECT_EQ(film->Width(), 1) << "covered and mute";
+  player->SetVolume(0.5f);
+  Run(2);
+  EXPECT_EQ(NumberShown(film->Read()), player->FrameNumber()) << "heard";
+  player->SetVolume(0);
+  Run(5);
+  EXPECT_LT(NumberShown(film->Read()), player->FrameNumber()) << "mute again";
+  cover->SetActive(false);
+  Run(1);
+  EXPECT_EQ(NumberShown(film->Read()), player->FrameNumber()) << "seen";
 }
 
 // What a window plays from: pictures and sound ahead of time, over the end of a looping film.
