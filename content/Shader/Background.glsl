@@ -1,4 +1,5 @@
 // A place behind a story, tinted and faded as a whole.
+plain until changed;
 property vec4 _Color = 1 1 1 1;
 property int _Alpha = 255;
 

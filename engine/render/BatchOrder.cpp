@@ -97,8 +97,13 @@ void Batcher::Add(const Mesh& mesh, const Matrix& toWorld, const TexturePtr& tex
   Matrix toView = m_ToView * toWorld;
   if (m_SnapScale > 0) SnapToPixels(toView);
   if (material && blend == Blend::NORMAL) blend = material->BlendMode();
-  m_Items.push_back({&mesh, toView, texture, material, full, blend,
-                     m_Part->renderable->FollowsMasks() ? m_Part->mask : -1, m_PartStencil});
+  Item& added =
+      m_Items.emplace_back(Item{&mesh, toView, texture, material, full, blend,
+                                m_Part->renderable->FollowsMasks() ? m_Part->mask : -1, m_PartStencil});
+  if (material && GraphicsDevice::IsPlain(*material)) {
+    if (TexturePtr own = material->GetTexture("_MainTex")) added.texture = std::move(own);
+    if (added.texture) added.material = nullptr;
+  }
   const int queue = material ? material->Queue() : Material::BASE_QUEUE;
   const Rank rank{(static_cast<std::int64_t>(m_PartOrder) << 32) + queue, m_PartDistance, item, item};
   if (m_Part->sorting < 0) {

@@ -23,19 +23,23 @@ std::uint32_t Premultiplied(std::uint32_t color, const Color& tint, bool adds) {
          static_cast<std::uint32_t>(adds ? 0 : Byte(alpha)) << 24;
 }
 
+// What both have alike stays exactly so.
 CardVertex Between(const CardVertex& a, const CardVertex& b, float share) {
-  CardVertex result{glm::mix(a.position, b.position, share), glm::mix(a.place, b.place, share), 0,
-                    glm::mix(a.extra, b.extra, share)};
-  if (a.color == b.color) {
-    result.color = a.color;
-  } else {
-    for (int shift = 0; shift < 32; shift += 8) {
-      const float from = static_cast<float>(a.color >> shift & 0xFF),
-                  to = static_cast<float>(b.color >> shift & 0xFF);
-      result.color |= static_cast<std::uint32_t>(from + (to - from) * share + 0.5f) << shift;
-    }
+  CardVertex result{a.position + (b.position - a.position) * share, a.place + (b.place - a.place) * share,
+                    a.color, a.extra + (b.extra - a.extra) * share};
+  if (a.color == b.color) return result;
+  result.color = 0;
+  for (int shift = 0; shift < 32; shift += 8) {
+    const float from = static_cast<float>(a.color >> shift & 0xFF),
+                to = static_cast<float>(b.color >> shift & 0xFF);
+    result.color |= static_cast<std::uint32_t>(from + (to - from) * share + 0.5f) << shift;
   }
   return result;
+}
+
+bool IsParallelogram(const CardVertex& a, const CardVertex& b, const CardVertex& c, const CardVertex& d) {
+  constexpr float HAIR = 0.00001f;
+  return glm::length(a.position - b.position + c.position - d.position) < HAIR;
 }
 
 // With its outermost pixels twice, so that nothing of its neighbours shows at the edges.
@@ -103,27 +107,40 @@ void Batcher::Transform(const Item& item, Vec2 offset, Vec2 scale) {
   m_Indices.assign(item.mesh->indices.begin(), item.mesh->indices.end());
 }
 
+// Rectangles stay rectangles where they can, to the last digit: without a graphics card those are drawn
+// several times faster than other shapes.
 bool Batcher::CutBy(const std::function<float(const CardVertex&)>& inside) {
+  constexpr float SAME_SHARE = 0.00001f;
   std::size_t outside = 0;
   for (const CardVertex& vertex : m_Vertices) outside += inside(vertex) < 0;
   if (outside == 0) return true;
   if (outside == m_Vertices.size()) return false;
   std::vector<std::uint32_t> kept;
-  for (std::size_t i = 0; i + 2 < m_Indices.size(); i += 3) {
-    std::uint32_t corners[4];
+  for (std::size_t i = 0; i + 2 < m_Indices.size();) {
+    const std::uint32_t* at = &m_Indices[i];
+    const bool isQuad =
+        i + 5 < m_Indices.size() && at[3] == at[0] && at[4] == at[2] &&
+        IsParallelogram(m_Vertices[at[0]], m_Vertices[at[1]], m_Vertices[at[2]], m_Vertices[at[5]]);
+    const std::uint32_t whole[] = {at[0], at[1], at[2], isQuad ? at[5] : 0};
+    const int corners = isQuad ? 4 : 3;
+    i += isQuad ? 6 : 3;
+    std::uint32_t left[5];
     int count = 0;
-    for (int corner = 0; corner < 3; ++corner) {
-      const std::uint32_t a = m_Indices[i + corner], b = m_Indices[i + (corner + 1) % 3];
+    float lastShare = -1;
+    for (int corner = 0; corner < corners; ++corner) {
+      const std::uint32_t a = whole[corner], b = whole[(corner + 1) % corners];
       const float atA = inside(m_Vertices[a]), atB = inside(m_Vertices[b]);
-      if (atA >= 0) corners[count++] = a;
-      if ((atA >= 0) != (atB >= 0)) {
-        corners[count++] = static_cast<std::uint32_t>(m_Vertices.size());
-        const CardVertex cut = Between(m_Vertices[a], m_Vertices[b], atA / (atA - atB));
-        m_Vertices.push_back(cut);
-      }
+      if (atA >= 0) left[count++] = a;
+      if ((atA >= 0) == (atB >= 0)) continue;
+      float share = atA >= 0 ? atA / (atA - atB) : atB / (atB - atA);  // from the one inside
+      if (std::abs(share - lastShare) < SAME_SHARE) share = lastShare;
+      lastShare = share;
+      left[count++] = static_cast<std::uint32_t>(m_Vertices.size());
+      const CardVertex cut = Between(m_Vertices[atA >= 0 ? a : b], m_Vertices[atA >= 0 ? b : a], share);
+      m_Vertices.push_back(cut);
     }
     for (int corner = 2; corner < count; ++corner) {
-      kept.insert(kept.end(), {corners[0], corners[corner - 1], corners[corner]});
+      kept.insert(kept.end(), {left[0], left[corner - 1], left[corner]});
     }
   }
   m_Indices = std::move(kept);
@@ -192,6 +209,8 @@ void Batcher::AddToBatch(const Item& item) {
   const std::size_t start = batch.indices.size();
   batch.indices.resize(start + m_Indices.size());
   for (std::size_t i = 0; i < m_Indices.size(); ++i) batch.indices[start + i] = m_Indices[i] + first;
+  // The driver looks for rectangles in pairs of triangles.
+  while (batch.indices.size() % 6 != 0) batch.indices.push_back(first);
   const Tiles::Row columns = tiles.Columns();
   for (int row = tiles.bottom; row <= tiles.top; ++row) batch.covered[row] |= columns;
 }

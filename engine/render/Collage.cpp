@@ -50,11 +50,12 @@ PixelRect Collage::AreaOf(const Layer& layer) const {
   return {left, bottom, ToInt(high.x) - left, ToInt(high.y) - bottom};
 }
 
-void Collage::Set(std::size_t number, TexturePtr picture, const Rect& place) {
+void Collage::Set(std::size_t number, TexturePtr picture, const Rect& place, MaterialPtr material) {
   if (number >= m_Layers.size()) m_Layers.resize(number + 1);
-  const Layer layer{std::move(picture), {place.x, place.y + m_Below, place.width, place.height}};
+  const Layer layer{
+      std::move(picture), {place.x, place.y + m_Below, place.width, place.height}, std::move(material)};
   Layer& old = m_Layers[number];
-  if (old.picture == layer.picture && old.place == layer.place) return;
+  if (old == layer) return;
   m_Stale = Around(m_Stale, Around(AreaOf(old), AreaOf(layer)));
   old = layer;
 
@@ -85,8 +86,8 @@ void Collage::Paint(GraphicsDevice& device) {
 
 void Collage::Paint(GraphicsDevice& device, const Layer& layer) const {
   const auto draw = [&](const Rect& place, const Rect& shown) {
-    device.DrawRect(Within(place, ToRect(m_Stale)), *layer.picture, Within(shown, layer.place),
-                    Blend::NORMAL);
+    device.DrawRect(Within(place, ToRect(m_Stale)), *layer.picture, Within(shown, layer.place), Blend::NORMAL,
+                    layer.material.get());
   };
   const Rect& place = layer.place;
   const float line = m_Below + 1;  // clear of the picture's soft edge

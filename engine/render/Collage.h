@@ -18,8 +18,8 @@ class Collage {
 
   TexturePtr GetTexture() const { return m_Texture; }
   // Layers lie by their number, 0 at the back. The place is in pixels from the canvas's lower left; no
-  // picture takes the layer away.
-  void Set(std::size_t layer, TexturePtr picture, const Rect& place);
+  // picture takes the layer away. A material must stay as it is.
+  void Set(std::size_t layer, TexturePtr picture, const Rect& place, MaterialPtr material = nullptr);
 
   static void PaintThoseSeen(GraphicsDevice& device);  // for the renderer
 
@@ -27,6 +27,8 @@ class Collage {
   struct Layer {
     TexturePtr picture;
     Rect place;
+    MaterialPtr material;
+    bool operator==(const Layer&) const = default;
   };
 
   PixelRect AreaOf(const Layer& layer) const;

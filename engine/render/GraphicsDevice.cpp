@@ -14,8 +14,8 @@ layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 place;
 layout(location = 2) in vec4 color;
 layout(location = 3) in vec2 extra;
+out highp vec4 Tint;  // comes first: see ChoosePixelOrder
 out highp vec2 Place;
-out mediump vec4 Tint;
 out highp vec2 Extra;
 void main() {
   gl_Position = vec4(position.xy, 0.0, position.z);
@@ -28,8 +28,9 @@ void main() {
 constexpr const char* FRAGMENT_START = R"(#version 300 es
 precision highp float;
 precision highp int;
+precision highp sampler2D;
+in highp vec4 Tint;
 in highp vec2 Place;
-in mediump vec4 Tint;
 in highp vec2 Extra;
 out vec4 result;
 uniform sampler2D Picture;
@@ -46,7 +47,7 @@ vec4 BehindHere() { return texture(Behind, (gl_FragCoord.xy - BehindArea.xy) / B
 )";
 
 // For parts without a material, which fill most pixels: no more than they need.
-constexpr const char* PICTURE_CODE = "vec4 Paint() { return textureLod(Picture, Place, 0.0) * Tint; }\n";
+constexpr const char* PICTURE_CODE = "vec4 Paint() { return texture(Picture, Place) * Tint; }\n";
 constexpr const char* COLOR_CODE = "vec4 Paint() { return Tint; }\n";
 
 constexpr const char* STENCIL_CODE = R"(uniform float Threshold;
@@ -154,6 +155,7 @@ bool GraphicsDevice::Start() {
   m_White = PlainTexture(255);
   m_Clear = PlainTexture(0);
   m_Started = true;
+  ChoosePixelOrder();
   return ProgramOf(FindShader("Plain")) != nullptr;
 }
 
@@ -248,6 +250,13 @@ GraphicsDevice::Program* GraphicsDevice::ProgramOf(const ShaderSource& source) {
   return program;
 }
 
+bool GraphicsDevice::IsPlain(const Material& material) {
+  const ShaderSource& source = FindShader(material.Shader());
+  return source.isPlainAtFirst && std::ranges::all_of(source.properties, [&](const ShaderProperty& property) {
+           return property.name == "_MainTex" || *material.m_Values.Find(property.name) == property.initial;
+         });
+}
+
 void GraphicsDevice::SetProperties(Program& program, const Material& material) {
   int unit = 1;
   for (std::size_t i = 0; i < program.locations.size() && i < material.m_Values.Count(); ++i) {
@@ -336,26 +345,30 @@ void GraphicsDevice::Send(const Triangles& triangles) {
   }
 }
 
-void GraphicsDevice::NeedStencilBuffer() {
+// Only while it is in use: without a graphics card all else is drawn faster when there is none.
+void GraphicsDevice::AttachStencilBuffer(bool isWanted) {
   Texture::Content& content = *m_Target->m_Content;
-  if (content.depthBuffer) return;
-  glGenRenderbuffers(1, &content.depthBuffer);
-  glBindRenderbuffer(GL_RENDERBUFFER, content.depthBuffer);
-  glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, m_Target->m_Width, m_Target->m_Height);
+  if (content.hasStencil == isWanted) return;
+  if (!content.depthBuffer) {
+    glGenRenderbuffers(1, &content.depthBuffer);
+    glBindRenderbuffer(GL_RENDERBUFFER, content.depthBuffer);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, m_Target->m_Width, m_Target->m_Height);
+  }
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER,
-                            content.depthBuffer);
+                            isWanted ? content.depthBuffer : 0);
+  content.hasStencil = isWanted;
 }
 
 // The upper bit marks what masks cover together, the others count the chain.
 void GraphicsDevice::Use(const Stencil& stencil) {
   constexpr int COVERED = 0x80, COUNT = 0x7F;
+  AttachStencilBuffer(!stencil.IsEmpty());
   if (stencil.IsEmpty()) {
     glDisable(GL_STENCIL_TEST);
     return;
   }
   glEnable(GL_STENCIL_TEST);
   if (!m_HasStencil || !(m_Stencil == stencil)) {
-    NeedStencilBuffer();
     Program* program = Compile(" stencil", STENCIL_CODE);
     glStencilMask(0xFF);
     glClearStencil(0);
@@ -416,7 +429,8 @@ void GraphicsDevice::Draw(const Triangles& triangles, Texture* texture, const Ma
   ++drawCalls;
 }
 
-void GraphicsDevice::DrawRect(const Rect& place, Texture& texture, const Rect& shown, Blend blend) {
+void GraphicsDevice::DrawRect(const Rect& place, Texture& texture, const Rect& shown, Blend blend,
+                              const Material* material) {
   const auto corner = [&](Vec2 at) {
     return CardVertex{{(place.Min() + at * place.Size()) * 2.0f - 1.0f, 1},
                       shown.Min() + at * shown.Size(),
@@ -424,8 +438,7 @@ void GraphicsDevice::DrawRect(const Rect& place, Texture& texture, const Rect& s
                       {}};
   };
   const CardVertex corners[] = {corner({0, 0}), corner({0, 1}), corner({1, 1}), corner({1, 0})};
-  constexpr std::uint32_t INDICES[] = {0, 1, 2, 2, 3, 0};
-  Draw({corners, std::size(corners), INDICES, std::size(INDICES)}, &texture, nullptr, blend, {});
+  Draw({corners, std::size(corners), RECT_INDICES, std::size(RECT_INDICES)}, &texture, material, blend, {});
 }
 
 }  // namespace engine

@@ -73,7 +73,8 @@ class GraphicsDevice {
   void Draw(const Triangles& triangles, Texture* texture, const Material* material, Blend blend,
             const Stencil& stencil);
   // Both in fractions: of the view, and of the texture.
-  void DrawRect(const Rect& place, Texture& texture, const Rect& shown, Blend blend);
+  void DrawRect(const Rect& place, Texture& texture, const Rect& shown, Blend blend,
+                const Material* material = nullptr);
   // Blurs what has been drawn; the deviation is in pixels.
   void Blur(float deviation);
   // For shaders that read what lies behind them: a blurred copy of an area.
@@ -83,6 +84,7 @@ class GraphicsDevice {
   // Into the window's own picture.
   void ShowIn(Texture& texture, int width, int height);
 
+  static bool IsPlain(const Material& material);           // paints its texture as no material would
   std::vector<std::uint8_t> Read(const Texture& texture);  // rows from the bottom
   static void Forget(Texture& texture);
   void FreeDropped();  // what forgotten textures had on the card
@@ -101,13 +103,14 @@ class GraphicsDevice {
     int lastUsed = 0;
   };
 
+  void ChoosePixelOrder();
   Program* ProgramOf(const ShaderSource& source);
   Program* Compile(const std::string& name, const std::string& code);
   unsigned HandleOf(Texture& texture);
   void Bind(int unit, unsigned handle);
   void Upload(Texture& texture);
   void PrepareTarget(Texture& target);
-  void NeedStencilBuffer();
+  void AttachStencilBuffer(bool isWanted);
   void Use(const Stencil& stencil);
   void SetBlend(Blend blend);
   void SetProperties(Program& program, const Material& material);

@@ -55,13 +55,14 @@ GraphicsDevice::Scratch& GraphicsDevice::ScratchOf(int slot, int width, int heig
 void GraphicsDevice::Cover(Program& program, unsigned source, const Rect& area) {
   const Vec2 low = area.Min(), high = area.Max();
   const CardVertex corners[] = {{{-1, -1, 1}, low, 0xFFFFFFFF, {}},
-                                {{3, -1, 1}, {2 * high.x - low.x, low.y}, 0xFFFFFFFF, {}},
-                                {{-1, 3, 1}, {low.x, 2 * high.y - low.y}, 0xFFFFFFFF, {}}};
+                                {{-1, 1, 1}, {low.x, high.y}, 0xFFFFFFFF, {}},
+                                {{1, 1, 1}, high, 0xFFFFFFFF, {}},
+                                {{1, -1, 1}, {high.x, low.y}, 0xFFFFFFFF, {}}};
   glUseProgram(program.id);
   glDisable(GL_STENCIL_TEST);
   glDisable(GL_BLEND);
   Bind(0, source);
-  Send({corners, 3});
+  Send({corners, std::size(corners), RECT_INDICES, std::size(RECT_INDICES)});
 }
 
 // Halves the area as often as the blur hides it, then blurs the small picture along both axes.

@@ -16,6 +16,8 @@ struct GraphicsDevice::Program {
   int At(const char* name) const { return glGetUniformLocation(id, name); }
 };
 
+inline constexpr std::uint32_t RECT_INDICES[] = {0, 1, 2, 2, 3, 0};  // of corners that go round
+
 // Makes or replaces the picture of a handle.
 void MakeTexture(unsigned& handle, int width, int height, TextureFilter filter);
 

@@ -1,5 +1,10 @@
 // How textures reach the graphics card and leave it.
 
+#include <GLES3/gl3.h>
+
+#include <GLES2/gl2ext.h>
+
+#include <cstring>
 #include <mutex>
 #include <set>
 
@@ -26,6 +31,30 @@ void Release(std::vector<std::uint8_t>& pixels, bool keepsRoom) {
   if (!keepsRoom) pixels.shrink_to_fit();
 }
 
+bool isBlueFirst = false;  // the order of pixels on the card
+
+// Into the bound texture. A few rows at a time change their order, so that they stay in the cache.
+void SendPixels(const PixelRect& area, const std::uint8_t* pixels) {
+  if (!isBlueFirst) {
+    glTexSubImage2D(GL_TEXTURE_2D, 0, area.x, area.y, area.width, area.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                    pixels);
+    return;
+  }
+  static std::vector<std::uint32_t> ordered;
+  const int rows = std::max((1 << 15) / area.width, 1);
+  for (int y = 0; y < area.height; y += rows) {
+    const int height = std::min(rows, area.height - y);
+    const std::size_t count = static_cast<std::size_t>(area.width) * height;
+    ordered.resize(count);
+    std::memcpy(ordered.data(), pixels, count * 4);
+    pixels += count * 4;
+    for (std::uint32_t& pixel : ordered)
+      pixel = (pixel & 0xFF00FF00) | (pixel >> 16 & 0xFF) | (pixel & 0xFF) << 16;
+    glTexSubImage2D(GL_TEXTURE_2D, 0, area.x, area.y + y, area.width, height, GL_BGRA_EXT, GL_UNSIGNED_BYTE,
+                    ordered.data());
+  }
+}
+
 }  // namespace
 
 void MakeTexture(unsigned& handle, int width, int height, TextureFilter filter) {
@@ -36,7 +65,36 @@ void MakeTexture(unsigned& handle, int width, int height, TextureFilter filter) 
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, choice);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+  if (isBlueFirst)
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_BGRA_EXT, width, height, 0, GL_BGRA_EXT, GL_UNSIGNED_BYTE, nullptr);
+  else
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+}
+
+// Without a graphics card the driver fills upright rectangles several times faster when blue comes first.
+// That way of its own mixes colours up when it does not find a shader's inputs as it expects them, so it is
+// tried.
+void GraphicsDevice::ChoosePixelOrder() {
+  const auto says = [](unsigned what, const char* word) {
+    const auto* text = reinterpret_cast<const char*>(glGetString(what));
+    return text && std::strstr(text, word);
+  };
+  isBlueFirst = says(GL_RENDERER, "llvmpipe") && says(GL_EXTENSIONS, "GL_EXT_texture_format_BGRA8888");
+  if (!isBlueFirst) return;
+  constexpr int SIDE = 4;
+  const RenderTexturePtr target = RenderTexture::Create(SIDE, SIDE);
+  const TexturePtr picture = Texture::Create({1, 1, {240, 160, 80, 255}});
+  const CardVertex corners[] = {{{-1, -1, 1}, {0, 0}, 0xFF4080FF, {}},
+                                {{-1, 1, 1}, {0, 1}, 0xFF4080FF, {}},
+                                {{1, 1, 1}, {1, 1}, 0xFF4080FF, {}},
+                                {{1, -1, 1}, {1, 0}, 0xFF4080FF, {}}};
+  SetTarget(*target, {0, 0, SIDE, SIDE});
+  Draw({corners, std::size(corners), RECT_INDICES, std::size(RECT_INDICES)}, picture.get(), nullptr,
+       Blend::NORMAL, {});
+  const std::vector<std::uint8_t> seen = Read(*target);
+  constexpr int EXPECTED[] = {240, 80, 20, 255};
+  for (std::size_t i = 0; i < seen.size(); ++i)
+    isBlueFirst = isBlueFirst && std::abs(seen[i] - EXPECTED[i % 4]) < 4;
 }
 
 void GraphicsDevice::Forget(Texture& texture) {
@@ -50,6 +108,7 @@ void GraphicsDevice::Forget(Texture& texture) {
   if (content.framebuffer) dropped.framebuffers.push_back(content.framebuffer);
   if (content.depthBuffer) dropped.renderbuffers.push_back(content.depthBuffer);
   content.handle = content.framebuffer = content.depthBuffer = 0;
+  content.hasStencil = false;
 }
 
 void GraphicsDevice::FreeDropped() {
@@ -77,8 +136,7 @@ void GraphicsDevice::Upload(Texture& texture) {
     content.size = {texture.m_Width, texture.m_Height};
   }
   if (!content.pixels.empty()) {
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, texture.m_Width, texture.m_Height, GL_RGBA, GL_UNSIGNED_BYTE,
-                    content.pixels.data());
+    SendPixels({0, 0, texture.m_Width, texture.m_Height}, content.pixels.data());
     // Small ones may be wanted for a shared page once more.
     const bool isSmall =
         texture.m_Width <= pages::LARGEST_PICTURE && texture.m_Height <= pages::LARGEST_PICTURE;
@@ -111,8 +169,7 @@ void GraphicsDevice::UploadPages() {
     glBindTexture(GL_TEXTURE_2D, HandleOf(page));
     page.m_Content->NoteChange();
     if (pixels.size() < static_cast<std::size_t>(area.width) * area.height * 4) return;
-    glTexSubImage2D(GL_TEXTURE_2D, 0, area.x, area.y, area.width, area.height, GL_RGBA, GL_UNSIGNED_BYTE,
-                    pixels.data());
+    SendPixels({area.x, area.y, area.width, area.height}, pixels.data());
   });
 }
 
@@ -127,8 +184,7 @@ void GraphicsDevice::PrepareTarget(Texture& target) {
   }
   if (!content.pixels.empty()) {
     glBindTexture(GL_TEXTURE_2D, content.handle);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, target.m_Width, target.m_Height, GL_RGBA, GL_UNSIGNED_BYTE,
-                    content.pixels.data());
+    SendPixels({0, 0, target.m_Width, target.m_Height}, content.pixels.data());
     Release(content.pixels, content.rewritten);
     content.changed = content.toClear = false;
   }

@@ -11,7 +11,10 @@
 namespace engine {
 namespace {
 
+constexpr std::string_view PLAIN_AT_FIRST = "plain until changed;";
+
 constexpr std::string_view PLAIN = R"(
+plain until changed;
 property vec4 _Color = 1 1 1 1;
 vec4 Paint() { return Main() * Tint * vec4(_Color.rgb * _Color.a, _Color.a); }
 )";
@@ -85,7 +88,10 @@ ShaderSource ReadShader(std::string name, std::string_view text, std::vector<std
   int number = 0;
   for (const std::string& line : Split(text, "\n")) {
     ++number;
-    if (!line.starts_with("property ")) {
+    if (line == PLAIN_AT_FIRST) {
+      source.isPlainAtFirst = true;
+      source.code += "\n";
+    } else if (!line.starts_with("property ")) {
       source.code += line + "\n";
     } else if (!ReadProperty(line, source)) {
       source.code += "\n";

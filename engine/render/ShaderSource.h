@@ -23,6 +23,7 @@ struct ShaderSource {
   std::string code;  // GLSL, the properties as uniforms
   bool readsBehind = false;
   bool readsTime = false;
+  bool isPlainAtFirst = false;  // shows the picture as it is while no property has been changed
 
   const ShaderProperty* Find(std::string_view property) const;
 };

@@ -20,6 +20,7 @@ struct Texture::Content {
   std::pair<int, int> size;  // as the card has it
   unsigned framebuffer = 0;
   unsigned depthBuffer = 0;
+  bool hasStencil = false;  // that buffer is attached
   bool isTarget = false;
   bool withDepth = false;
   bool toClear = false;  // before it is drawn into or shown

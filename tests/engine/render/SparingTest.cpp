@@ -31,6 +31,13 @@ TEST_F(Sparing, LeavesOutOnlyWhatIsWhollyCovered) {
   EXPECT_NEAR(ScreensFilled(), 1, 0.01);
   EXPECT_EQ(stage.At(0, 0), GREEN);
 
+  const MaterialPtr material = cover->OwnMaterial();
+  EXPECT_NEAR(ScreensFilled(), 1, 0.01) << "one that changes nothing";
+  material->Set("_Color", Vec4(1, 1, 1, 0.5f));
+  stage.Draw();
+  EXPECT_EQ(stage.At(0, 0), (Shade{127, 127, 0}));
+  cover->SetMaterial(nullptr);
+
   cover->SetColor({0, 1, 0, 0.5f});
   stage.Draw();
   EXPECT_EQ(stage.At(0, 0), (Shade{127, 127, 0}));
