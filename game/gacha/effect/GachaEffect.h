@@ -18,6 +18,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Collage.h"
 #include "engine/skeleton/SkeletonFigure.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -193,6 +194,9 @@ class GachaEffect : public SubScene {
   struct Pictures {  // of one entry; none for a layer that its card lacks
     engine::PicturePtr cardImg, cardBG, cardPattern, cardFront, cardEffect, itemImg;
     std::map<MATERIAL, engine::MaterialPtr> CopyMat;
+    std::shared_ptr<engine::Collage> softBG;
+
+    engine::PicturePtr SoftGround();  // blurred once, not in every frame
   };
   struct Layer {
     const char* slot;

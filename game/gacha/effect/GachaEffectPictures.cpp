@@ -90,8 +90,21 @@ void GachaEffect::SetSpineTexture(SkeletonFigure* skeleton, const Layer& layer) 
   skeleton->SetSlotMaterial(slot, material);
 }
 
+PicturePtr GachaEffect::Pictures::SoftGround() {
+  if (!cardBG) return nullptr;
+  auto ground = std::make_shared<Picture>(*cardBG);
+  if (!softBG) {
+    const int width = cardBG->texture->Width(), height = cardBG->texture->Height();
+    softBG = std::make_shared<Collage>(width, height);
+    softBG->Set(0, cardBG->texture, {0, 0, static_cast<float>(width), static_cast<float>(height)},
+                ShowParts::MaterialWith("MaterialBlur", nullptr));
+  }
+  ground->texture = softBG->GetTexture();
+  return ground;
+}
+
 void GachaEffect::DressCard(const MCardOne& card, bool isKakusei) {
-  const Pictures& pictures = m_Pictures[EffectIndex];
+  Pictures& pictures = m_Pictures[EffectIndex];
   const int image = GetImageNo(card.card_id);
   const char* shadowSlot = "putpos_still_chara_w";
   if (card.rarity >= SSR) {
@@ -102,8 +115,8 @@ void GachaEffect::DressCard(const MCardOne& card, bool isKakusei) {
                                 "Spine-Skeleton-PMA-Additive_Mask"});
   } else {
     const bool isSharp = image == 2 ? card.bg_blur_off_flag_after : card.bg_blur_off_flag;
-    SetSpineTexture(CardBackSpine, {"putpos_BG", pictures.cardBG, MATERIAL::BG, 0,
-                                    isSharp ? "SkeletonMask" : "MaterialBlur"});
+    const PicturePtr ground = isSharp ? pictures.cardBG : pictures.SoftGround();
+    SetSpineTexture(CardBackSpine, {"putpos_BG", ground, MATERIAL::BG, 0});
     SetSpineTexture(CardBackSpine, {"putpos_card_waku_xx", pictures.cardPattern, MATERIAL::FRAME, 1});
     SetSpineTexture(CardSpine, {"putpos_still", pictures.cardImg, MATERIAL::CHARA, 2});
     shadowSlot = isKakusei ? "card_0011000_chara_w" : "putpos_still_w";
