@@ -1,4 +1,5 @@
 #include "bench/Visits.h"
+#include "engine/host/LargeBlocks.h"
 #include "tests/journeys/battle/BattleVisit.h"
 
 namespace game {
@@ -37,6 +38,23 @@ FRAME_COST(battle, game::FullStage, "rich") {
   HoldAt(journey, "Effect3D/AttackAttr", 1.3);
 }
 
+FRAME_COST(battle_command, game::FullStage, "rich") {
+  GoHome(journey);
+  Open(journey, {.cards = {13000, 41000, 33000, 62000, 22000}});
+  bench::WayIn(journey);
+  WaitForHand(journey);
+  journey.Wait(1);
+}
+
+FRAME_COST(battle_result, game::FullStage, "rich") {
+  GoHome(journey);
+  Perform(journey, 1);
+  WaitForVerdict(journey);
+  bench::WayIn(journey);
+  journey.WaitForPart("BattleResult/UICanvas/Page1", 60);
+  journey.Wait(3);
+}
+
 FRAME_COST(battle_finale, game::FullStage, "rich", .cpu = 3) {
   GoHome(journey);
   Perform(journey, 0);
@@ -69,7 +87,7 @@ VISIT_BENCH(battle_rounds_memory, "MB", 5, game::FullStage, "rich") {
       }
       Finish(journey);
     }
-    return bench::ResidentMegabytes();
+    return static_cast<double>(engine::AllocatedBytes()) / (1 << 20);
   };
   const double warm = battles(4);
   return std::max(battles(10) - warm, 0.0);

@@ -51,8 +51,13 @@ void VisitAllTabs(pilot::Journey& journey) {
 
 }  // namespace
 
-FRAME_COST(home, GameVisit, "done", .cpu = 1.6, .screens = NONE, .longest = NONE) {
+FRAME_COST(home, GameVisit, "done", .cpu = 1.6, .screens = NONE) {
   GoHome(journey);
+  journey.Tap("BottomMiddle/MenuButton");
+  journey.Wait(2);
+  bench::WayIn(journey);
+  journey.Tap("BottomMiddle/HomeButton");
+  AgreeUntilHome(journey);
 }
 
 FRAME_COST(news, GameVisit, "done", .screens = NONE, .longest = NONE) {

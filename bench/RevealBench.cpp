@@ -15,6 +15,14 @@ FRAME_COST(bus, ShowVisit, "rich", .cpu = 3) {
   scenes::FindAnywhere("Silhouette30")->Get<SkeletonFigure>()->SetTimeScale(0);  // or the wipe would come
 }
 
+FRAME_COST(reveal_r, ShowVisit, "rich") {
+  GoHome(journey);
+  bench::WayIn(journey);
+  Reveal({{R_CARD, false, true, 0, 0}});
+  journey.WaitForPart(CARD_NAME);
+  journey.Wait(3);
+}
+
 FRAME_COST(reveal, ShowVisit, "rich", .cpu = 3) {
   GoHome(journey);
   bench::WayIn(journey);

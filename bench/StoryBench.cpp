@@ -29,6 +29,7 @@ class StoryVisit : public StoryReading {
     journey.Tap(RowWith(CHAPTERS, "魚市場進行曲"));
     journey.WaitForPart(EPISODES);
     journey.Wait(2);
+    bench::WayIn(journey);
     journey.Tap(RowWith(EPISODES, "賠我一首"));
     journey.WaitFor("the story", IsPlaying, 60);
     for (int taps = 0; !Says("是我們。對不起。"); ++taps) {
@@ -57,11 +58,11 @@ FRAME_COST(story_tab, StoryVisit, "done") {
 }
 
 // Sky, place, three people and the window all blend: six screens, none of which hides another.
-FRAME_COST(story, StoryVisit, "done", .cpu = 2.2, .screens = NONE, .longest = NONE) {
+FRAME_COST(story, StoryVisit, "done", .screens = NONE) {
   ReadToThreePeople(journey);
 }
 
-FRAME_COST(story_blurred, StoryVisit, "done", .cpu = 3, .screens = NONE, .longest = NONE) {
+FRAME_COST(story_blurred, StoryVisit, "done", .screens = NONE) {
   ReadToThreePeople(journey);
   journey.Tap("SubEvent/FrontCanvas/safe_area/BottomRight/Menu/SkipButton/button");
   journey.WaitForPart("SkipDialog/Window/OK");

@@ -3,7 +3,11 @@
 // The C library either keeps such blocks when they are freed, soon a hundred megabytes, or gets each one
 // fresh from the system, page by page. In a virtual machine the thousand pages of one full-screen picture
 // then take a third of a frame. This heap lies in huge pages, two to such a picture, and gives back each one
-// that is empty.
+// that is empty. The C library, with huge pages or without, jemalloc and mimalloc were measured over many
+// changes of screen: each takes either more memory or longer frames.
+//
+// A child made by `fork` that goes on in this program could wait for the lock for ever; `posix_spawn` is
+// safe.
 #pragma once
 
 #include <cstddef>
