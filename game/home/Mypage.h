@@ -11,6 +11,7 @@
 #include <cstdint>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -21,6 +22,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/video/VideoPlayer.h"
+#include "game/assets/Films.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/frame/ParallelScene.h"
 #include "game/home/data/MMypageVoice.h"
@@ -146,6 +148,7 @@ class Mypage : public ParallelScene {
   Step LoginBonusCheckStep();
   Step PlayerBirthdayStep(bool isFirst);
   Step CampaignStoryStep();
+  Step DueStoryStep(int kind, int id);
   Step LoginBenefitStep();
   Step FreePracticeStep();
   Step CheckSurveyConnect();
@@ -262,12 +265,15 @@ class Mypage : public ParallelScene {
   // --- MypageMovies.cpp ---
 
   static bool IsMovieCard(const HaveCard& card);
+  static FilmFile MovieOf(const HaveCard& card);
   bool IsMovieShown() const;  // in the centre
   bool IsOneShotMovie() const { return IsMovieShown() && !m_isMovieLoop; }
   Step LoadCharacterMovie();
   Step LoadCharacterMovie(CardPtr card, std::string* filename);
+  Step FetchMovie(FilmFile film);
   Step PlayCenterMovie();
-  Step PlayMovie(int position, std::string filename, bool isLoop);
+  Step LateMovieStep();
+  Step PlayMovie(int position, CardPtr card);
   void HideMovie(int position);
   Step MovieWhiteOutIn();
 
@@ -287,10 +293,11 @@ class Mypage : public ParallelScene {
   engine::PicturePtr m_DefaultSprite;
   std::vector<int> activeSlot;                                    // the cards of the home deck
   int mypageImgNum = 0;                                           // the one in the centre
-  std::string CardMovieFilenameCenter, CardMovieFilenameOutSide;  // empty: it did not come
-  bool m_isSideMovieLost = false;                                 // none is tried again
-  bool m_isMovieEnd = false, m_isMovieLoop = false, m_isMovieFailed = false;
-  bool m_IsBannerPressed = false;  // and has not slid
+  std::string CardMovieFilenameCenter, CardMovieFilenameOutSide;  // empty: it is not there
+  std::set<std::string> m_MoviesOnTheWay;
+  bool m_isMovieEnd = false, m_isMovieLoop = false;
+  bool m_hasMovieCome = false, m_isMovieFailed = false;  // since the loop looked last
+  bool m_IsBannerPressed = false;                        // and has not slid
   bool m_isNextImageSlide = false;
   SlideArea BannerSlideArea, BgSlideArea;
 

@@ -42,6 +42,7 @@ Step Mypage::OpeningStep() {
   if (JumpData::IsMissionMenu()) {  // who was sent from a mission comes back to the missions
     JumpData::MissionMenuJump(false);
     Root::Get()->FadeActive(false);
+    if (!Tutorial::SealTransition()) co_await FriendBonusStep();
     m_IsMissionSilent = true;
     setHukidashiMessage(false);
     BottomLeftHukidashiAnim->Play("AlphaIn", 0);
@@ -125,6 +126,7 @@ Step Mypage::PassStep() {
     if (BannerData.size() > 1) co_await TurnBannerStep(1);
   }
   if (m_isMovieEnd && IsMovieShown()) co_await MovieEndStep();
+  if (m_hasMovieCome) co_await LateMovieStep();
   if (mypageExec_ != MypageExec::NONE) {
     co_await ExecStep(mypageExec_);
     mypageExec_ = MypageExec::NONE;

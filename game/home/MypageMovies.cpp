@@ -1,9 +1,8 @@
-#include "game/assets/ServerAssetManager.h"
-#include "game/assets/SvrAssetManager.h"
+#include "engine/assets/Assets.h"
+#include "game/assets/Sound.h"
 #include "game/assets/data/Address.h"
 #include "game/frame/Root.h"
 #include "game/home/Mypage.h"
-#include "game/master/StrTable.h"
 #include "game/player/HaveCard.h"
 #include "game/ui/UIHelper.h"
 #include "game/util/GameFiles.h"
@@ -18,61 +17,84 @@ bool Mypage::IsMovieShown() const {
   return m_Stills[STILL_CENTER].m_bg_movie_rect->Active();
 }
 
+FilmFile Mypage::MovieOf(const HaveCard& card) {
+  const int id = card.card_id;
+  return {Address::Label::CardMovie(id),
+          card.master->loop_movie > 0 ? Address::CardMovieLoop(id) : Address::CardMovie(id)};
+}
+
 // --- Fetching ---
 
 Step Mypage::LoadCharacterMovie() {
   return LoadCharacterMovie(CenterCard(), &CardMovieFilenameCenter);
 }
 
-// Films lie as files on the device. One that does not come leaves its name empty: the card shows as a still.
+// A film that has to come from the server first leaves its name empty: the card shows as a still meanwhile.
 Step Mypage::LoadCharacterMovie(CardPtr card, std::string* filename) {
-  if (!card || !IsMovieCard(*card)) co_return;
-  const int id = card->card_id;
-  const std::string address =
-      card->master->loop_movie > 0 ? Address::CardMovieLoop(id) : Address::CardMovie(id);
-  *filename = Format(STR_TABLE::SYS_FMT_MP4(), address);
-  m_isMovieFailed = false;
-  if (Util::IsExistTempFile(*filename)) co_return;
-
-  const std::shared_ptr<SvrAssetManager> loader = Root::Get()->m_HomeSvrAssetMgr;
-  co_await ServerAssetManager::ShortLoad(Address::Label::CardMovie(id));
-  m_Reserve.Add(loader->ReserveLoadMovie(address, *filename));
-  co_await Until([this] { return !m_Reserve.Any(); });
-  if (loader->IsExistMovie(*filename)) co_return;
-  m_isMovieFailed = true;
   filename->clear();
+  if (!card || !IsMovieCard(*card)) co_return;
+  const FilmFile film = MovieOf(*card);
+  if (!Util::IsExistTempFile(film.name)) {
+    Routine fetch = StartRoutine(FetchMovie(film));
+    if (assets::MissingBytes(film.label).value_or(0) > 0) co_return;
+    co_await fetch;
+  }
+  if (Util::IsExistTempFile(film.name)) *filename = film.name;
+}
+
+Step Mypage::FetchMovie(FilmFile film) {
+  static std::set<std::string> told;  // in this run
+  if (!m_MoviesOnTheWay.insert(film.name).second) co_return;
+  const bool hasCome = co_await FetchFilm(Root::Get()->m_HomeSvrAssetMgr, film);
+  m_MoviesOnTheWay.erase(film.name);
+  if (hasCome) {
+    m_hasMovieCome = true;
+  } else if (told.insert(film.name).second) {
+    m_isMovieFailed = true;
+  }
 }
 
 // --- Playing ---
 
 Step Mypage::PlayCenterMovie() {
   const CardPtr card = CenterCard();
-  if (!card || !IsRare(*card) || !IsMovieCard(*card) || !Util::IsExistTempFile(CardMovieFilenameCenter))
-    co_return;
+  if (!card || !IsRare(*card) || CardMovieFilenameCenter.empty()) co_return;
   ShowSparkle(false);
-  co_await PlayMovie(STILL_CENTER, CardMovieFilenameCenter, card->master->loop_movie > 0);
+  co_await PlayMovie(STILL_CENTER, card);
 }
 
-Step Mypage::PlayMovie(int position, std::string filename, bool isLoop) {
+// The film of the card in the centre takes the place of its still.
+Step Mypage::LateMovieStep() {
+  m_hasMovieCome = false;
+  if (!CardMovieFilenameCenter.empty()) co_return;
+  co_await LoadCharacterMovie();
+  co_await PlayCenterMovie();
+  if (!IsOneShotMovie()) co_return;
+  Sound::Get()->StopVoice();
+  co_await closeHukidashiMessage();
+}
+
+Step Mypage::PlayMovie(int position, CardPtr card) {
   constexpr float FIRST_PICTURE = 0.1f;  // seconds
+  const FilmFile film = MovieOf(*card);
   const Still& still = m_Stills[position];
   const Ref<VideoPlayer> player = still.m_bg_movie_player;
   const RenderTexturePtr target = RenderTexture::Create(MOVIE_WIDTH, MOVIE_HEIGHT);
   m_isMovieEnd = false;
-  m_isMovieLoop = isLoop;
+  m_isMovieLoop = card->master->loop_movie > 0;
   still.m_bg_movie_image->SetTexture(target);
   still.m_bg_movie_image->SetAlpha(0);
   still.m_bg_movie_rect->SetActive(true);
   const auto isBroken = std::make_shared<bool>(false);
   player->SetOnError([isBroken](const std::string&) { *isBroken = true; });
   player->SetTarget(target);
-  player->SetLoops(isLoop);
-  player->SetFile(Util::TempFilePath(filename));
+  player->SetLoops(m_isMovieLoop);
+  player->SetFile(Util::TempFilePath(film.name));
   player->Play();
   co_await Until([player, isBroken] { return *isBroken || player->IsPrepared(); });
   if (*isBroken) {
     HideMovie(position);
-    Root::Get()->m_HomeSvrAssetMgr->RemoveMovie(filename);  // so that it is fetched again
+    DiscardFilm(*Root::Get()->m_HomeSvrAssetMgr, film);
     co_return;
   }
   co_await Seconds(FIRST_PICTURE);

@@ -127,8 +127,10 @@ Step Mypage::LoginCheck() {
 
   co_await LoginBonusCheckStep();
   if (login.last_bthday_year < now.Year() && IsCheckBirthday()) {
-    co_await PlayerBirthdayStep(true);
+    // Before its story, which may not be to be had: the way there leads to the title.
     login.last_bthday_year = now.Year();
+    LocalSave::SaveLogin();
+    co_await PlayerBirthdayStep(true);
   }
   co_await CampaignStoryStep();
   LocalSave::SaveLogin();
@@ -172,8 +174,15 @@ Step Mypage::CampaignStoryStep() {
       continue;
     if (!campaign->IsNowWithinRegistDate() || !campaign->IsNowWithinLoginDate()) continue;
     co_await Until([this] { return !m_IsChangeBgm; });
-    co_await InFrontStep(StoryStep(campaign->val1, campaign->val2));
+    co_await InFrontStep(DueStoryStep(campaign->val1, campaign->val2));
   }
+}
+
+// A story that cannot be fetched ends in the title. Those that open by themselves are tried once in a run, or
+// the player would never get past them.
+Step Mypage::DueStoryStep(int kind, int id) {
+  static std::set<std::pair<int, int>> tried;
+  if (tried.emplace(kind, id).second) co_await StoryStep(kind, id);
 }
 
 Step Mypage::LoginBenefitStep() {

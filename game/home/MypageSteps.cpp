@@ -81,7 +81,7 @@ Step Mypage::CheckEventEndStory() {
   for (const Row<Story>& story : released) {
     const Row<MEventList::One> event = tables.mEventList->Get(story->event_id);
     if (!event || !co_await IsEventStoryRead(event, story)) continue;
-    co_await StoryStep(story->subEventType_, story->subEventID_);
+    co_await DueStoryStep(story->subEventType_, story->subEventID_);
   }
   playMypageBgm();
 }
@@ -270,6 +270,7 @@ Step Mypage::RefreshCardStep() {
 
 Step Mypage::MonthlyPassStep() {
   co_await DriveSubScene<ShopSubscDialog>();
+  if (HasPass()) co_await FetchGemLineUp();
   setNewMarkuio();
 }
 

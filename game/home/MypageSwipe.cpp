@@ -40,13 +40,11 @@ Step Mypage::ChangeBackground(MypageExec value) {
 // The new card already stands at its side. The centre takes it over while it is out of sight.
 Step Mypage::SlideCards(int side) {
   const CardPtr card = CenterCard();
-  if (card && IsRare(*card) && IsMovieCard(*card) && !m_isSideMovieLost) {
-    co_await LoadCharacterMovie(card, &CardMovieFilenameOutSide);
-    m_isSideMovieLost = CardMovieFilenameOutSide.empty();
-    if (!m_isSideMovieLost) {
-      co_await PlayMovie(side, CardMovieFilenameOutSide, card->master->loop_movie > 0);
-      m_Stills[side].m_bg_movie_player->Pause();
-    }
+  CardMovieFilenameOutSide.clear();
+  if (card && IsRare(*card)) co_await LoadCharacterMovie(card, &CardMovieFilenameOutSide);
+  if (!CardMovieFilenameOutSide.empty()) {
+    co_await PlayMovie(side, card);
+    m_Stills[side].m_bg_movie_player->Pause();
   }
   for (const Still& still : m_Stills) still.m_StoryBg->GetNode()->SetActive(true);
   ShowSparkle(false);

@@ -28,6 +28,7 @@
 #include "game/title/ConventionCheckDialog.h"
 #include "game/title/NameEntry.h"
 #include "game/ui/UIHelper.h"
+#include "game/util/Clocks.h"
 #include "game/util/DebugFlag.h"
 
 namespace game {
@@ -53,6 +54,7 @@ void Title::ResetGame() {
 
   UserData* user = UserData::Get();
   user->Reset();
+  Util::ResetLocalTime();
   TemporaryData::Get()->Reset();
   MasterData::Get()->Reset();
   Sound* sound = Sound::Get();

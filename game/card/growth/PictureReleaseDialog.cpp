@@ -46,9 +46,7 @@ Step PictureReleaseDialog::Drive() {
   PictureCard(*BeforeCard, &m_Reserve, OwnLoader()).SetData(*card, false);
   PictureCard(*AfterCard, &m_Reserve, OwnLoader()).SetData(*card, true);
   bool isThere = true;
-  if (hasMovie)
-    isThere = co_await LoadMovieFile(loops ? Address::CardMovieLoop(PictureCardID)
-                                           : Address::CardMovie(PictureCardID));
+  if (hasMovie) isThere = co_await FetchFilm(OwnLoader(), Film(loops));
   co_await root.FadeIn();
 
   Sound::Get()->LoadAndPlaySe(OwnLoader(), Se::DESIGN_CHANGE, false);
@@ -77,15 +75,9 @@ Step PictureReleaseDialog::Drive() {
   Sound::Get()->StopVoice();
 }
 
-StepOf<bool> PictureReleaseDialog::LoadMovieFile(std::string address) {
-  MovieFileName = Format(STR_TABLE::SYS_FMT_MP4(), address);
-  if (Util::IsExistTempFile(MovieFileName)) co_return true;
-  co_await ServerAssetManager::ShortLoad(Address::Label::CardMovie(PictureCardID));
-  m_Reserve.Add(OwnLoader()->ReserveLoadMovie(address, MovieFileName));
-  while (m_Reserve.Any()) co_await NextFrame();
-  if (OwnLoader()->IsExistMovie(MovieFileName)) co_return true;
-  Util::Err(Format("address={0} filename={1}", address, MovieFileName));
-  co_return false;
+FilmFile PictureReleaseDialog::Film(bool loops) const {
+  return {Address::Label::CardMovie(PictureCardID),
+          loops ? Address::CardMovieLoop(PictureCardID) : Address::CardMovie(PictureCardID)};
 }
 
 StepOf<bool> PictureReleaseDialog::PlayMovie(bool loops) {
@@ -95,13 +87,13 @@ StepOf<bool> PictureReleaseDialog::PlayMovie(bool loops) {
   Movie->Get<RawImage>()->SetTexture(picture);
   Movie->SetActive(true);
   MoviePlayer->SetTarget(picture);
-  MoviePlayer->SetFile(Util::TempFilePath(MovieFileName));
+  MoviePlayer->SetFile(Util::TempFilePath(Film(loops).name));
   MoviePlayer->SetLoops(loops);
   MoviePlayer->Prepare();
   while (!MoviePlayer->IsPrepared() && !m_HasFailed) co_await NextFrame();
   if (m_HasFailed) {
     TakeDown();
-    OwnLoader()->RemoveMovie(MovieFileName);  // so that it is fetched again
+    DiscardFilm(*OwnLoader(), Film(loops));
     co_return false;
   }
   MoviePlayer->Play();

@@ -6,6 +6,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/video/VideoPlayer.h"
+#include "game/assets/Films.h"
 #include "game/frame/SubScene.h"
 #include "game/util/Table.h"
 
@@ -23,14 +24,13 @@ class PictureReleaseDialog : public SubScene {
   void SetUp() override;
 
  private:
-  engine::StepOf<bool> LoadMovieFile(std::string address);
+  FilmFile Film(bool loops) const;
   engine::StepOf<bool> PlayMovie(bool loops);  // false for a damaged one
   void TakeDown();
   Step IllustPanelStep(Row<MCardOne> card);
 
   Ref<engine::Node> BeforeCard, AfterCard, Movie;
   Ref<engine::VideoPlayer> MoviePlayer;
-  std::string MovieFileName;
   bool m_IsClosed = false, m_HasFailed = false;
 };
 

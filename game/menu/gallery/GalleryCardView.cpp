@@ -119,7 +119,7 @@ void GalleryScene::ShowCardLayers(const MCardOne& card, int image_no) {
 
 // It plays once, over the music, and its end closes the view.
 Step GalleryScene::ShowCardMovie() {
-  const Film film{Address::Label::CardMovie(SelectedCardID), Address::CardMovie(SelectedCardID)};
+  const FilmFile film{Address::Label::CardMovie(SelectedCardID), Address::CardMovie(SelectedCardID)};
   if (co_await PrepareMovie(film)) PlayMovie();
 }
 

@@ -77,7 +77,7 @@ Step GalleryScene::ShowOpeningMovie() {
 }
 
 Step GalleryScene::ShowMovie() {
-  const Film film{Address::Label::StoryMovie(SelectedMovieID), Address::StoryMovie(SelectedMovieID)};
+  const FilmFile film{Address::Label::StoryMovie(SelectedMovieID), Address::StoryMovie(SelectedMovieID)};
   if (!co_await PrepareMovie(film)) co_return;
   const std::string music = Sound::Get()->GetPlayBgm();
   Sound::Get()->StopBgm();
@@ -91,7 +91,7 @@ Step GalleryScene::ShowMovie() {
   if (!music.empty()) Sound::Get()->PlayBgm(music);
 }
 
-// --- The player ---
+// --- The player. Its files stay until the gallery closes ---
 
 void GalleryScene::BindMovie() {
   m_MovieSvrAssetMgr = std::make_shared<SvrAssetManager>();
@@ -109,11 +109,11 @@ void GalleryScene::BindMovie() {
   });
 }
 
-StepOf<bool> GalleryScene::PrepareMovie(Film film) {
+StepOf<bool> GalleryScene::PrepareMovie(FilmFile film) {
   Root::Get()->SetConnectingEffect(true);
   bool isPrepared = false;
   for (int attempt = 0; attempt < ATTEMPTS && !isPrepared; ++attempt) {
-    if (!co_await LoadMovieStep(film)) break;
+    if (!co_await FetchFilm(m_MovieSvrAssetMgr, film)) break;
     isPrepared = co_await SetBgMovie(film);
     if (!isPrepared) ClearMovie();
   }
@@ -122,28 +122,15 @@ StepOf<bool> GalleryScene::PrepareMovie(Film film) {
   co_return isPrepared;
 }
 
-// The file stays until the gallery closes.
-StepOf<bool> GalleryScene::LoadMovieStep(Film film) {
-  if (Util::IsExistTempFile(film.FileName())) co_return true;
-  m_MovieSvrAssetMgr->RemoveMovie(film.FileName());  // the system may have swept away one that was saved
-  co_await ServerAssetManager::ShortLoad(film.label);
-  m_Reserve.Add(m_MovieSvrAssetMgr->ReserveLoadMovie(film.address, film.FileName()));
-  co_await LoadWait();
-  m_MovieSvrAssetMgr->Unload(film.address);
-  if (Util::IsExistTempFile(film.FileName())) co_return true;
-  Util::Err(Format("address={0} filename={1}", film.label, film.FileName()));
-  co_return false;
-}
-
 // Its picture is clear until the film starts, so nothing is covered meanwhile.
-StepOf<bool> GalleryScene::SetBgMovie(Film film) {
+StepOf<bool> GalleryScene::SetBgMovie(FilmFile film) {
   m_Film = film;
   isMovieStart = isMovieError = false;
   const TexturePtr picture = Texture::Create({1, 1, {0, 0, 0, 0}});
   m_Movie->SetActive(true);
   m_Movie_image->SetTexture(picture);
   m_Movie_player->SetTarget(picture);
-  m_Movie_player->SetFile(Util::TempFilePath(film.FileName()));
+  m_Movie_player->SetFile(Util::TempFilePath(film.name));
   m_Movie_player->Prepare();
   co_await Until([this] { return isMovieStart || isMovieError; });
   co_return !isMovieError;
@@ -159,13 +146,7 @@ void GalleryScene::ClearMovie() {
   m_Movie_image->SetTexture(nullptr);
   m_Movie->SetActive(false);
   m_Movie_cover->SetActive(false);
-  if (std::exchange(isMovieError, false)) DiscardMovie();
-}
-
-// No copy of a damaged film stays on the device, so it comes from the server the next time.
-void GalleryScene::DiscardMovie() {
-  m_MovieSvrAssetMgr->RemoveMovie(m_Film.FileName());
-  m_MovieSvrAssetMgr->RemoveCache(m_Film.label);
+  if (std::exchange(isMovieError, false)) DiscardFilm(*m_MovieSvrAssetMgr, m_Film);
 }
 
 }  // namespace game

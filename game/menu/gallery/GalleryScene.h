@@ -11,6 +11,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/video/VideoPlayer.h"
+#include "game/assets/Films.h"
 #include "game/assets/MovieSurveillance.h"
 #include "game/card/sort/GalleryCardSortFilter.h"
 #include "game/frame/ScreenParts.h"
@@ -179,11 +180,6 @@ class GalleryScene : public SubScene {
 
   // --- GalleryMovies.cpp: the tab of films, and the player, which shows those of cards too ---
 
-  struct Film {
-    std::string label, address;
-    std::string FileName() const { return label + ".mp4"; }
-  };
-
   void BindMovie();
   void InitMovie();
   void CreateMovieSection(const std::string& title, const std::vector<MovieInfo>& movies);
@@ -191,17 +187,15 @@ class GalleryScene : public SubScene {
   Step MovieStep();
   Step ShowOpeningMovie();
   Step ShowMovie();
-  engine::StepOf<bool> PrepareMovie(Film film);  // when it cannot, it has told the player
-  engine::StepOf<bool> LoadMovieStep(Film film);
-  engine::StepOf<bool> SetBgMovie(Film film);
+  engine::StepOf<bool> PrepareMovie(FilmFile film);  // when it cannot, it has told the player
+  engine::StepOf<bool> SetBgMovie(FilmFile film);
   void PlayMovie();
   void ClearMovie();
-  void DiscardMovie();
 
   PictureExec m_MovieExec = PictureExec::NONE;
   std::int64_t SelectedMovieID = 0;
   AssetLoader m_MovieSvrAssetMgr;
-  Film m_Film;  // the last one that was asked for
+  FilmFile m_Film;  // the last one that was asked for
   Ref<engine::Node> m_Movie, m_Movie_cover;
   Ref<engine::VideoPlayer> m_Movie_player;
   Ref<engine::RawImage> m_Movie_image;

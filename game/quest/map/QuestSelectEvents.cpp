@@ -1,5 +1,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Number.h"
+#include "game/assets/Films.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/assets/data/Address.h"
 #include "game/event/EventSelectDialog.h"
@@ -134,10 +135,8 @@ Step QuestSelect::SetBgMovie(bool restart) {
   const int film = !events.empty() && events.front()->movie_id > 0 ? events.front()->movie_id : USUAL_FILM;
   const std::string name = TempFile::ProgressMovie(film);
   if (!Util::IsExistTempFile(name)) {
-    co_await ServerAssetManager::ShortLoad(Address::Label::ProgressMovie(film));
-    m_Reserve.Add(m_QuestSvrAssetMgr->ReserveLoadMovie(Address::ProgressMovie(film), name));
-    co_await Until([this] { return !m_Reserve.Any(); });
-    if (!m_QuestSvrAssetMgr->IsExistMovie(name)) co_return;
+    const FilmFile file{Address::Label::ProgressMovie(film), Address::ProgressMovie(film), name};
+    if (!co_await FetchFilm(m_QuestSvrAssetMgr, file)) co_return;
     restart = false;
   }
   if (!m_BgVideoPlayer->Target()) {

@@ -28,7 +28,7 @@ class GalleryTest : public GameVisit {
                                   ZOOM = "MediaCanvas/Zoom", FILM = "MovieObj/Movie",
                                   LOCKED = "gallery_unrelease/window_029/",
                                   MISSING = "gallery_noget_card/window_029/";
-  static constexpr char FIRST_FILM[] = "story_movie_0100000000.mp4";
+  static constexpr char FIRST_FILM[] = "mv_ev_0100000000.mp4";
 
   static void Tap(Journey& journey, const std::string& path) {
     journey.Tap(path);

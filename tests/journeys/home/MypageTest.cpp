@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/device/Files.h"
+#include "engine/net/Http.h"
 #include "engine/scene/Frame.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -11,6 +12,7 @@
 #include "game/player/JumpData.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
+#include "game/util/Clocks.h"
 #include "game/util/GameFiles.h"
 #include "tests/journeys/GameVisit.h"
 
@@ -105,6 +107,31 @@ TEST_F(MypageTest, CardsMove) {
   journey.Shot("still");
 }
 
+// The card is there all the same, and the home screen waits for nothing.
+TEST_F(MypageTest, AFilmMayComeLateOrNever) {
+  constexpr char LABEL[] = "card_33000_movie", FILM[] = "Canvas2/SSRCanvas/Video";
+  pilot::Journey journey("film-late", Start("rich"));
+  GoHome(journey);
+  m_World.Fail(sample::Fault::DROP, LABEL, 4);
+  UserData::Get()->m_HomeDeck->m_CardSlot = {SlotOf(33000), SlotOf(10000)};
+  m_Agreed.clear();
+  ComeBack(journey);
+  EXPECT_THAT(m_Agreed, testing::ElementsAre(DIALOG_OK)) << "she is told";
+  EXPECT_FALSE(IsShown(FILM));
+
+  http::HoldBack(LABEL, 8);
+  for (int swipe = 0; swipe < 2; ++swipe) {
+    journey.Tap("btn_right_arrow");
+    journey.Wait(2);
+  }
+  EXPECT_TRUE(IsShown("base_hukidashi") && !IsShown(FILM));
+  journey.Shot("still");
+  journey.WaitForPart(FILM);
+  http::StopHoldingBack();
+  journey.Wait(1);
+  journey.Shot("late");
+}
+
 TEST_F(MypageTest, ADamagedFilmIsNotKept) {
   constexpr char FILM[] = "card_0033000_LP.mp4";
   pilot::Journey journey("film-damaged", Start("rich"));
@@ -127,6 +154,17 @@ TEST_F(MypageTest, TheDayBeginsOnce) {
   EXPECT_THAT(m_Agreed, testing::IsEmpty());
   journey.Tap("btn_birthday");
   journey.WaitForPart("MemberList");
+}
+
+TEST_F(MypageTest, ABirthdayWithoutItsStoryKeepsNobodyOut) {
+  pilot::Journey journey("birthday-lost", Start("edge"));
+  m_World.Fail(sample::Fault::DROP, "story_text_41", 1000);
+  GoToTitle(journey);
+  journey.Tap(TITLE);
+  AgreeUntil(journey, "PlayerBirthday");
+  AgreeUntil(journey, "Safe/Start");
+  journey.Tap(TITLE);
+  AgreeUntilHome(journey);
 }
 
 TEST_F(MypageTest, ButtonsLeadThereAndBack) {
@@ -199,11 +237,13 @@ TEST_F(MypageTest, ALostAnswerLeadsBackToTheTitle) {
   journey.WaitForPart("MenuTop/UICanvas");
   journey.Wait(1);
   m_World.Fail(sample::Fault::DROP, "prot=21000", 9);
+  Util::UpdateLocalTime(Util::SvrDate().GetUnixTime() + 40 * 86'400);  // a tester's day, which ends here too
   journey.Tap("BottomMiddle/HomeButton");
   journey.WaitForPart(DIALOG, 60);
   journey.Wait(0.6);
   journey.Tap(DIALOG_OK);
   journey.WaitForPart("LogoCanvas/Button", 30);
+  EXPECT_FALSE(Util::IsLocalTime());
 }
 
 }  // namespace
