@@ -122,6 +122,7 @@ void AnimationTarget::WriteOwn(const Vec4& value) {
   if (!m_Component || !m_Field) return;
   const std::type_info& kind = m_Field->Get(*m_Component, {}).type();
   if (kind == typeid(float)) return m_Field->Set(*m_Component, value.x, {});
+  if (kind == typeid(bool)) return m_Field->Set(*m_Component, value.x > 0, {});
   if (kind == typeid(int)) return m_Field->Set(*m_Component, RoundToInt(value.x), {});
   if (kind == typeid(Vec2)) return m_Field->Set(*m_Component, Vec2(value), {});
   if (kind == typeid(Vec3)) return m_Field->Set(*m_Component, Vec3(value), {});

@@ -9,7 +9,18 @@
 
 namespace game {
 
+// Several calls may fail in one moment, and the screens that made them may close. The first failure is told,
+// and by the scene itself.
+Step SceneBase::EndStep(Step farewell) {
+  if (!m_Farewell.IsRunning() && !m_IsChangeScene()) m_Farewell = StartRoutine(std::move(farewell));
+  co_await Forever();
+}
+
 Step SceneBase::TitleBackDialogStep(ConstText::DialogText text) {
+  return EndStep(TellAndLeave(std::move(text)));
+}
+
+Step SceneBase::TellAndLeave(ConstText::DialogText text) {
   Root::Get()->HideDownloadWindow();
   Root::Get()->SetConnectingEffect(false);
   PlaySe(Se::OPEN);
@@ -27,7 +38,6 @@ Step SceneBase::TitleBackDialogStep(ConstText::DialogText text) {
   }
   ReleaseSubScene(dialog);
   RequestScene(Scene::TITLE);
-  co_await Forever();
 }
 
 Step SceneBase::ConnectErrorDialogStep(DBConnect* connect) {
@@ -48,8 +58,7 @@ Step SceneBase::ConnectTimeOutDialogStep() {
 
 Step SceneBase::NotEnoughCapacityDialogStep() {
   Root::Get()->SetConnectingEffect(false);
-  co_await DriveSubScene<CacheClearDialog>();  // orders the title
-  co_await Forever();
+  return EndStep(DriveSubScene<CacheClearDialog>());  // orders the title
 }
 
 Step SceneBase::NotEnoughMovieCapacityDialogStep() {

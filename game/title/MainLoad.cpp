@@ -20,6 +20,7 @@
 #include "game/title/LoadingScene.h"
 #include "game/title/TutorialOutlineScene.h"
 #include "game/ui/NormalDialog.h"
+#include "game/ui/SimpleDialog.h"
 #include "game/util/GameFiles.h"
 #include "game/util/Texts.h"
 
@@ -90,15 +91,8 @@ Step MainLoad::OfferTutorialSkip() {
   const MUtility& texts = MasterData::Texts();
   root->SetConnectingEffect(false);
   co_await root->FadeIn();
-  int yes = 0;
-  const auto count = [&yes] { ++yes; };
-  co_await DialogStepYesNo(Question(texts.common_confirmation(), texts.skip_op2()), count,
-                           STR_TABLE::SYS_TXT_YES(), STR_TABLE::SYS_TXT_NO());
-  if (yes == 1) {
-    co_await DialogStepYesNo(Question(texts.common_confirmation_re(), texts.skip_op2_re()), count,
-                             STR_TABLE::SYS_TXT_YES(), STR_TABLE::SYS_TXT_NO());
-  }
-  if (yes == 2) {
+  if (co_await WantsToSkip(Question(texts.common_confirmation(), texts.skip_op2())) &&
+      co_await WantsToSkip(Question(texts.common_confirmation_re(), texts.skip_op2_re()))) {
     co_await DriveSubScene<TutorialOutlineScene>();
     UserData::Get()->LoadTutorialMainStepDB(
         co_await Checked(Connecting(DBConnect::Get()->SkipTutorial(Tutorial::SkipType::SKIP_B))));
@@ -106,6 +100,20 @@ Step MainLoad::OfferTutorialSkip() {
   }
   co_await root->FadeOut();
   root->SetConnectingEffect(true);
+}
+
+// Who has just agreed to downloads with the golden button must not skip the guide by habit.
+StepOf<bool> MainLoad::WantsToSkip(ConstText::DialogText question) {
+  PlaySe(Se::OPEN);
+  Ref<SimpleDialog> dialog = CreateSubScene<SimpleDialog>();
+  dialog->SetType(SimpleDialog::DialogType::CHECK);
+  dialog->SetText(question);
+  dialog->SetYesNoBtnText(STR_TABLE::SYS_TXT_YES(), STR_TABLE::SYS_TXT_NO());
+  dialog->isNoGolden = true;
+  co_await dialog->Drive();
+  const bool isYes = dialog->result == SimpleDialog::Result::OK;
+  ReleaseSubScene(dialog);
+  co_return isYes;
 }
 
 Step MainLoad::GetTutorialUserInfo() {

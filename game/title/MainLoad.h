@@ -25,6 +25,7 @@ class MainLoad : public SceneBase {
   engine::Step CheckOldAssetVersion();
   engine::StepOf<bool> DownloadResource();  // false when the player will not have it
   engine::Step OfferTutorialSkip();
+  engine::StepOf<bool> WantsToSkip(ConstText::DialogText question);
   engine::Step GetTutorialUserInfo();
   engine::Step DownloadDialogStep(std::int64_t size, SimpleFunc OkFunc);
 

@@ -151,15 +151,15 @@ void SimpleDialog::SetCardId(int card_id, int image_no) {
 void SimpleDialog::Fill(Window& window) {
   const auto answer = [this](Result answer) { return [this, answer] { result = answer; }; };
   const bool isStory = &window == &reqOpenStory;
-  window.ok->SetOnClick(answer(Result::OK));
-  if (window.cancel) window.cancel->SetOnClick(answer(Result::NG));
+  window.ok->SetOnClick(answer(isNoGolden ? Result::NG : Result::OK));
+  if (window.cancel) window.cancel->SetOnClick(answer(isNoGolden ? Result::OK : Result::NG));
   if (window.third) window.third->SetOnClick(answer(isStory ? Result::OK : Result::COMMON));
 
   std::string text = Join(texts_, &window == &eventEndDialog ? "" : "\n");
   if (&window == &dialog_base_) {
     text = Message(texts_);
-    Write(window.ok, okBtnText_);
-    Write(window.cancel, noBtnText_);
+    Write(window.ok, isNoGolden ? noBtnText_ : okBtnText_);
+    Write(window.cancel, isNoGolden ? okBtnText_ : noBtnText_);
     Write(window.third, CommonBtnText_);
     PlaceButtons();
   } else if (isStory) {

@@ -49,6 +49,7 @@ class SimpleDialog : public DialogScene, public SimpleDialogKinds {
   Step Drive() override;
 
   bool bDisableButton = false;  // the main button can be pressed but only says so
+  bool isNoGolden = false;      // of a question that few say yes to: the main button says no
   FedeType FedeType_ = FedeType::IN_NORMAL;
   SubTitleType SubTitleType_ = SubTitleType::SUBTITLE;
   Result result = Result::NONE;        // an answer by the back key leaves it at that, but for stories

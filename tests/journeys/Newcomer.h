@@ -37,8 +37,9 @@ class Newcomer : public GameVisit {
  private:
   // What she likes best comes first; among equals she follows a whim.
   std::vector<std::string> Likings() const {
-    const bool declines = !m_SkipsGuide && GuideStep() == Tutorial::Step::HOME_FIRST;
-    return {declines ? "SimpleDialog/.*Btn_Cancel|SkipDialog/Window/OK" : "SkipDialog/Window/OK",
+    // The golden button goes on with the guide.
+    const bool skips = m_SkipsGuide && GuideStep() == Tutorial::Step::HOME_FIRST;
+    return {skips ? "SimpleDialog/.*Btn_Cancel|SkipDialog/Window/OK" : "SkipDialog/Window/OK",
             "Navigation/.*StartButton",
             "Navigation/|Tutorial_black/|Tuto(rial)?Canvas/|FacialMessage",
             m_ReadsStories ? "SelectPanel/Select|HowToPlay2/.*SkipButton" : "SkipButton(/button)?$|Btn_Skip$",

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/scene/Scenes.h"
+#include "game/ui/SimpleDialog.h"
 
 namespace game {
 
@@ -26,6 +27,9 @@ inline const char* ShownQuestion() {
       "RecommendDialog_LimitedPack/Btn_Cancel",
       "RecommendDialog_MonthlyPass/Btn_Cancel",
   };
+  const engine::Ref<engine::Node> top = engine::scenes::FindAnywhere("SimpleDialog");
+  const engine::Ref<SimpleDialog> dialog = top ? top->Get<SimpleDialog>() : nullptr;
+  if (dialog && dialog->isNoGolden) return "SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/Btn_Cancel";
   for (const char* yes : ANSWERS) {
     const engine::Ref<engine::Node> part = engine::scenes::FindAnywhere(yes);
     if (!part || !part->ActiveInTree()) continue;

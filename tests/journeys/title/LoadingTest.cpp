@@ -222,9 +222,9 @@ TEST_P(ReturnTest, GoesOnWhereItStopped) {
     if (IsShown(DOWNLOAD)) {
       journey.Tap(DOWNLOAD);
       hasDownloaded = true;
-    } else if (IsShown("basewin/Btn_Cancel")) {
+    } else if (IsShown("basewin/Btn_Cancel")) {  // whether to skip the guide
       journey.Shot("skip");
-      journey.Tap("basewin/Btn_Cancel");
+      journey.Tap(DIALOG_OK);
     }
   }
   EXPECT_EQ(hasDownloaded, player.downloads);

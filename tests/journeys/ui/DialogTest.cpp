@@ -9,6 +9,7 @@
 #include "game/home/NoticeWebViewDialog.h"
 #include "game/ui/FacialMessage.h"
 #include "game/ui/RewardListDialog.h"
+#include "game/ui/SimpleDialog.h"
 #include "game/ui/SimpleScrollDialog.h"
 #include "game/ui/SimpleWebDialog.h"
 #include "game/util/Kinds.h"
@@ -100,6 +101,13 @@ TEST_F(DialogTest, EveryKindIsAnsweredByTouchAndByBackKey) {
                   "以及當時看見了什麼燈。"));
        },
        "dialog_base/basewin/Btn_OK", 0, 0},
+      {"endless-message",
+       [&] {
+         std::vector<std::string> stops;
+         for (int stop = 1; stop <= 50; ++stop) stops.push_back(Format("第 {0} 站", stop));
+         return below->SimpleDialogStep({"停靠站", stops});
+       },
+       "dialog_base/basewin/Btn_OK", 0, 0},
       {"induction",
        [&] { return below->YesNoDialogStep2(says("第一次演出", "樂團準備好了。|現在就去燈塔廣場嗎？"), ok); },
        "PlayInductionDialog/window_011/Btn_OK", 1, 0},
@@ -141,7 +149,10 @@ TEST_F(DialogTest, EveryKindIsAnsweredByTouchAndByBackKey) {
     });
     EXPECT_EQ(yes, one.yesByTouch) << one.name;
     yes = 0;
-    Ask(one.ask(), [&] { journey.Back(); });
+    Ask(one.ask(), [&] {
+      journey.Back();
+      journey.Tap(one.button);  // the window is going: too late
+    });
     EXPECT_EQ(yes, one.yesByBack) << one.name;
   }
 }
@@ -166,9 +177,11 @@ TEST_F(DialogTest, TheBackKeyAsksBeforeTheGuideIsLeftAlone) {
 // What ends the session is told before any cover, and leads to the title.
 TEST_F(DialogTest, ErrorsEndInTheTitle) {
   Ask(Root::Get()->TitleFadeOut(), [] {});
-  SceneBase::m_CurrentScene->StartRoutine(SceneBase::m_CurrentScene->ConnectErrorDialogStep());
+  for (int calls = 0; calls < 2; ++calls)  // that fail in one moment
+    SceneBase::m_CurrentScene->StartRoutine(SceneBase::m_CurrentScene->ConnectErrorDialogStep());
   journey.Wait(0.5);
   journey.Shot("covered");
+  EXPECT_EQ(scenes::All<SimpleDialog>().size(), 1u);
   journey.Tap("basewin/Btn_OK");
   WaitForPlatform();
 }
