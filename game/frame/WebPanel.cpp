@@ -19,9 +19,9 @@ void WebPanel::Describe(Description& description) {
 }
 
 void WebPanel::SetMargins(int left, int top, int right, int bottom) {
-  const Vec2 unit = Util::ScreenScale();
-  m_Panel->SetOffsetMin({left / unit.x, bottom / unit.y});
-  m_Panel->SetOffsetMax({-right / unit.x, -top / unit.y});
+  const float unit = Canvas::Of(m_Panel)->ScaleFactor();
+  m_Panel->SetOffsetMin({left / unit, bottom / unit});
+  m_Panel->SetOffsetMax({-right / unit, -top / unit});
 }
 
 void WebPanel::LoadAddress(const std::string& address) {

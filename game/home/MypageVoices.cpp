@@ -10,6 +10,7 @@
 #include "game/player/UserData.h"
 #include "game/ui/UIHelper.h"
 #include "game/util/Maths.h"
+#include "game/util/ScreenPoints.h"
 
 namespace game {
 
@@ -23,10 +24,14 @@ void Mypage::setHukidashiMessage(bool playVoice) {
   PlaceBalloon(IsSmall(*CenterCard()));
 }
 
-// Beside the face, or below the picture of a card that needs all of the screen.
+// Beside the face, wherever the shape of the screen puts it, or below the picture of a card that needs all of
+// the screen.
 void Mypage::PlaceBalloon(bool isBeside) {
-  const Ref<Node> place = BottomLeftHukidashiAnim->Need(isBeside ? "Beside" : "Below");
-  m_base_hukidashi->SetAnchoredPosition(place->AnchoredPosition());
+  const Ref<Node> block = BottomLeftHukidashiAnim->GetNode();
+  m_base_hukidashi->SetPosition(isBeside ? Util::WorldToCanvas3D(Need("Background/BesideFace")->Position(),
+                                                                 *Need<Camera>("Camera/BgCamera"),
+                                                                 *Need<Camera>("Camera/UICamera"), *block)
+                                         : block->Need("Below")->Position());
   m_base_hukidashi->Need("Tail")->SetActive(isBeside);
   m_base_hukidashi->Need("TailUp")->SetActive(!isBeside);
 }

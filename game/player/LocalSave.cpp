@@ -11,11 +11,22 @@
 namespace game::LocalSave {
 namespace {
 
-void ForgetCards() {
+// What was read from the player's files, or is about to be written there: the next player's must not begin
+// with it.
+void ForgetPlayer() {
   UserData* user = UserData::Get();
   if (!user) return;
   user->cardStatus.Clear();
   user->charaStatus.Clear();
+  user->player_bd = {};
+  user->bigbanner_info = {};
+  user->campaignlink_info = {};
+  user->tradegoodsopen_info = {};
+  user->m_NewOpenPosters.clear();
+  user->mCharaVoiceCollect.Clear();
+  user->login = {};
+  user->member_index.clear();
+  user->member_school_id.clear();
 }
 
 }  // namespace
@@ -26,7 +37,7 @@ void RemoveLocalUserData() {
   Util::RemoveDirectory(Util::GameFilePath("game"));
   Util::RemoveGameFile("lcbg.dat");
   Util::RemoveGameFile("my_page.dat");
-  ForgetCards();
+  ForgetPlayer();
 }
 
 void ClearAllLocalUserData() {
@@ -35,7 +46,7 @@ void ClearAllLocalUserData() {
   Util::RemoveDirectory(ConstData::PERSISTENT_PATH());
   // Without its mark the downloaded assets would be taken for those of an earlier build.
   if (is_marked) Util::SaveGameFile(Util::CURRENT_BUILD_MARK, engine::random::SecureBytes(16));
-  ForgetCards();
+  ForgetPlayer();
   Util::ResetLocalTime();
 }
 

@@ -26,6 +26,23 @@ Step EndSession(ConstText::DialogText text) {
   co_await Forever();
 }
 
+// The parser keeps what stands before a break, so a reply that broke off would pass for one with little in
+// it.
+bool IsWhole(std::string_view reply) {
+  int depth = 0;
+  bool isText = false;
+  for (std::size_t i = 0; i < reply.size(); ++i) {
+    const char sign = reply[i];
+    if (sign == '"') isText = !isText;
+    if (!isText) {
+      depth += (sign == '{' || sign == '[') - (sign == '}' || sign == ']');
+    } else if (sign == '\\') {
+      ++i;
+    }
+  }
+  return depth <= 0 && !isText;
+}
+
 }  // namespace
 
 void DBConnect::Create() {
@@ -139,7 +156,8 @@ Step DBConnect::Connect(std::string url, JSON2Object body, int tries, bool autoM
 
 void DBConnect::ReadReply(std::string bytes) {
   const double arrival = clock::RealSeconds();
-  m_ResponseJson = JSON2Object::loadJSON2Object(Util::BytesToUTF8(bytes), JSON2Style::SERVER);
+  m_ResponseJson = IsWhole(bytes) ? JSON2Object::loadJSON2Object(Util::BytesToUTF8(bytes), JSON2Style::SERVER)
+                                  : JSON2Object();
   if (m_ResponseJson.has("code")) TakeCommonKeys(arrival);
 }
 

@@ -283,6 +283,15 @@ TEST_F(LocalSaveTest, ANewAccountStartsClean) {
     Util::SaveCacheFile("game_config.dat", "{}");
     Util::SavePersistentFile("account");
     user->AddCharaStatus(1, true);
+    user->bigbanner_info.Add(30, true);
+    user->login.last_bthday_year = 2024;
+    user->AddPoster(4);
+  };
+  // In memory too: the next save would write it into the new player's files.
+  const auto isForgotten = [&] {
+    LocalSave::LoadBigBannerSkipInfo();
+    return user->charaStatus.IsEmpty() && user->bigbanner_info.list.empty() &&
+           user->login.last_bthday_year == 0 && !user->IsNewOpenedPoster(4);
   };
   const auto left = [&] {
     std::set<std::string> names;
@@ -294,10 +303,11 @@ TEST_F(LocalSaveTest, ANewAccountStartsClean) {
   fill();
   LocalSave::RemoveLocalUserData();
   EXPECT_EQ(left(), (std::set{"card_sort.dat"s, "device.key"s, "game_config.dat"s, "regist"s, "uv2020338"s}));
-  EXPECT_TRUE(user->charaStatus.IsEmpty());
+  EXPECT_TRUE(isForgotten());
 
   fill();
   LocalSave::ClearAllLocalUserData();
+  EXPECT_TRUE(isForgotten());
   EXPECT_EQ(left(), (std::set{"device.key"s, "uv2020338"s}));
   EXPECT_EQ(Util::GetGameFileSize(Util::CURRENT_BUILD_MARK), 16);
   Util::RemoveGameFile(Util::CURRENT_BUILD_MARK);

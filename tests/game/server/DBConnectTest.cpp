@@ -76,6 +76,7 @@ TEST_F(CallTest, EndsTheSessionWithTheTextThatFits) {
   const Case cases[] = {
       {home, "<html>busy</html>", "連線異常|發生連線異常。|將回到標題。"},
       {home, R"({"tid":"x"})", "連線異常|發生連線異常。|將回到標題。"},
+      {home, R"({"code":0,"cards":[{"id":1})", "連線異常|發生連線異常。|將回到標題。"},
       {draws, "", "確認|發生連線異常。|將回到標題。"},
       {bag, "", "連線異常|發生連線異常。|將回到標題。"},
       {home, R"({"code":2})", "公告|現在無法進行遊戲。|將回到標題畫面。"},

@@ -2,6 +2,7 @@
 // screen; and the small windows about age and law.
 #include <gmock/gmock.h>
 
+#include "engine/host/Screen.h"
 #include "engine/ui/InputField.h"
 #include "game/frame/SceneBase.h"
 #include "game/master/MasterData.h"
@@ -67,7 +68,9 @@ TEST_F(FirstRunTest, LeadsFromTheLogosToTheHomeScreen) {
   EXPECT_EQ(ThePlayer().birthday, 101);
 }
 
+// On a tablet, where a page of the publisher must lie in its window too.
 TEST_F(FirstRunTest, NobodyEntersWithoutTheTerms) {
+  screen::SetSize(1334, 1000);
   pilot::Journey journey("terms", Start("step-0"));
   GoToTitle(journey);
   const auto refuse = [&](const std::function<void()>& leave) {
