@@ -58,6 +58,7 @@ class SceneBase : public engine::Component {
   // Lets the player clear the cache. Never returns either: the title follows in any case.
   engine::Step NotEnoughCapacityDialogStep();
   engine::Step NotEnoughMovieCapacityDialogStep();  // only tells
+  engine::Step DialogStep(ConstText::DialogText text);
   engine::Step DialogStepYesNo(ConstText::DialogText text, SimpleFunc OkFunc, std::string yesBtnText,
                                std::string noBtnText);
 
@@ -76,7 +77,6 @@ class SceneBase : public engine::Component {
   void ReleaseSubScene(SubScene* scene);
   void ReleaseAllSubScenes();
 
-  engine::Step DialogStep(ConstText::DialogText text);
   engine::Step SetTutorialStep(int tutchn, int tutstep);
 
   ReserveFuncGroup m_Reserve;

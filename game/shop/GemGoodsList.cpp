@@ -21,8 +21,6 @@ Step FetchGemGoodsList(std::vector<int>* recommended) {
 
 Step FetchGemLineUp() {
   const DBConnect::GetGemLineUpReceive reply(co_await Checked(DBConnect::Get()->GetGemLineUp()));
-  if (reply.lineUps.empty() && reply.gdscnts.empty())
-    co_await SceneBase::m_CurrentScene->ConnectErrorDialogStep();
   UserData& user = *UserData::Get();
   user.InitDiaShop();
   for (const int pack : reply.lineUps) user.SetDiaShop_(pack, 0, 0, 0, false);

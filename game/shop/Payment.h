@@ -12,9 +12,7 @@ namespace game::Payment {
 // Sells a product, brings the player's state up to date, and tells whether that has changed.
 inline std::function<engine::StepOf<bool>(std::string product_id)> Service;
 
-inline engine::StepOf<bool> Buy(std::string product_id) {
-  if (!Service) co_return false;
-  co_return co_await Service(std::move(product_id));
-}
+// Without a service the player is told so.
+engine::StepOf<bool> Buy(std::string product_id);
 
 }  // namespace game::Payment

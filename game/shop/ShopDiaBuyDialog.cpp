@@ -55,6 +55,7 @@ void ShopDiaBuyDialog::CreateList() {
                  shelf.Show(Dialist, row,
                             [this](const ShelfPlace& place, const PriceTag& tag) { BindPlace(place, tag); });
                });
+  m_Window->Need("txt_noItem")->SetActive(Dialist.empty());
   ShowPurse(*m_Window->Need("Purse"), true);
 }
 

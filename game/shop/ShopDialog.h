@@ -67,6 +67,7 @@ class ShopDialog : public DialogScene {
 
   Step ItemCheckDialogStep();
   BuyCount Terms() const;
+  void ShowCurrency(const engine::Node& window, std::string_view part) const;
   void InitItemBuyDialog();
   void SetCount(int count, STEP whenSame);
   void UpdateText();

@@ -1,5 +1,5 @@
 // The game's days begin at five in the morning on its calendar, which runs eight hours ahead of universal
-// time, and its weeks on Monday.
+// time, and its weeks on Monday. Its months begin at midnight, as the shops tell it.
 #pragma once
 
 #include <cstdint>
@@ -18,7 +18,7 @@ inline std::int64_t GameWeek(std::int64_t unix_seconds) {
   return (GameDay(unix_seconds) + 3) / 7;  // 1970 began on a Thursday
 }
 inline std::int64_t GameMonth(std::int64_t unix_seconds) {
-  const auto date = engine::DateTime::FromUnix(GameDay(unix_seconds) * engine::DateTime::DAY_SECONDS);
+  const auto date = engine::DateTime::FromUnix(unix_seconds + CALENDAR_SECONDS);
   return date.Year() * 12 + date.Month();
 }
 

@@ -41,6 +41,10 @@ BuyCount ShopDialog::Terms() const {
   return terms;
 }
 
+void ShopDialog::ShowCurrency(const Node& window, std::string_view part) const {
+  window.Need<Image>(part)->SetPicture(LoadPicture(m_Goods->price > 0 ? "art/icon/gem" : "art/icon/coin"));
+}
+
 // --- How many ---
 
 void ShopDialog::InitItemBuyDialog() {
@@ -59,7 +63,7 @@ void ShopDialog::InitItemBuyDialog() {
   buyConfirm.SetText("ItemPack/txt_Info", m_Goods->comment);
   LoadAddressableTexture(m_DialogSvrAssetMgr, window.Need<RawImage>("ItemPack/icon"),
                          Address::ShopIcon(m_Goods->icon));
-  window.Need("Price/KakinIcon")->SetActive(m_Goods->price > 0);
+  ShowCurrency(window, "Price/KakinIcon");
   window.Need("Deadline")->SetActive(m_Goods->end_date.has_value());
   if (m_Goods->end_date)
     buyConfirm.SetText("Deadline/txt_DeadkineNum", m_Goods->end_date->ToYMDhmString() + "為止");
@@ -123,8 +127,8 @@ Step ShopDialog::LackStep() {
 StepOf<bool> ShopDialog::FinalCheckStep() {
   Window& window = itemPacBuyCheckDialog;
   const BuyCount terms = Terms();
-  for (const char* part : {"Balance/Icon", "Price/KakinIcon", "txt_Info"})
-    window.tf->Need(part)->SetActive(m_Goods->price > 0);
+  for (const char* part : {"Balance/Icon", "Price/KakinIcon"}) ShowCurrency(*window.tf, part);
+  window.tf->Need("txt_Info")->SetActive(m_Goods->price > 0);
   window.SetText("txt_ItemName", ReplaceAll(m_Goods->name, "|", ""));
   window.SetText("Balance/txt_Num_1", Util::CommaString(terms.balance));
   window.SetText("Balance/txt_Num_2", Util::CommaString(terms.balance - terms.Cost(ItemCnt)));
@@ -149,13 +153,14 @@ Step ShopDialog::BuyStep() {
   const MUtility& texts = MasterData::Texts();
   const BuyCount terms = Terms();
   if (terms.price < 1) co_return;
+  if (!m_Goods->IsValid(UserData::Get()->Customer()))
+    co_return co_await SimpleDialogStep(ConstText::DiaPastPeriod(), false);
   if (!terms.Affords(ItemCnt)) {
     const std::string unit = m_Goods->gold > 0 ? texts.unit_text_money() : texts.unit_text_dia();
     co_return co_await SimpleDialogStep(ConstText::NotEnoughPrice(unit), false);
   }
   if (terms.IsOverLimit(ItemCnt)) co_return co_await SimpleDialogStep(ConstText::DiaBuyLimit(), false);
-  if (!co_await BuyItemConnect())
-    co_return co_await SimpleDialogStep(ConstText::PaymentError2(NOT_BOUGHT), false);
+  if (!co_await BuyItemConnect()) co_return;
   UserData::Get()->AddItemShop(m_Goods->id, ItemCnt);
   isBuy = true;
   co_await ContentsStep(&compPackDialog, m_Goods->name + "已購買。", GoodsContents(m_Goods->id, ItemCnt));
@@ -164,7 +169,7 @@ Step ShopDialog::BuyStep() {
 StepOf<bool> ShopDialog::BuyItemConnect() {
   using Code = DBConnect::ResultCode;
   DBConnect* connect = DBConnect::Get();
-  co_await connect->BuyGemGoods(m_Goods->id, ItemCnt);
+  co_await Connecting(connect->BuyGemGoods(m_Goods->id, ItemCnt));
   if (connect->IsCompleted()) {
     const JSON2Object reply = connect->m_ResponseJson;
     ThirdPartyEventHandler::BuyItemFromShop();
@@ -172,10 +177,15 @@ StepOf<bool> ShopDialog::BuyItemConnect() {
     co_await TakeGoods(reply);
     co_return true;
   }
+  if (connect->m_ResultCode == Code::NotMatchSellTimeCondition) {
+    co_await SimpleDialogStep(ConstText::DiaPastPeriod(), false);
+    co_return false;
+  }
   if (connect->m_ResultCode != Code::MaxItem && connect->m_ResultCode != Code::MaxMoney)
     co_await ConnectErrorDialogStep(connect);
   const MUtility& texts = MasterData::Texts();
   co_await SimpleDialogStep(DialogText(texts.common_confirmation(), texts.impossible_buy_item()));
+  co_await SimpleDialogStep(ConstText::PaymentError2(NOT_BOUGHT), false);
   co_return false;
 }
 

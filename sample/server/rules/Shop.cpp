@@ -98,7 +98,8 @@ const bool BUY = AnswerCall(Prot::BuyGemGoods, [](Call& call) {
   const Turn turn = call.MyTurn();
   const auto goods = turn.tables.goods->Get(call.Number("gdsid"));
   const int count = call.Number("cnt");
-  Require(goods && count > 0 && IsOnSale(turn, *goods), INVALID_INPUT, "the goods are not on sale");
+  Require(goods && count > 0, INVALID_INPUT, "no such goods");
+  Require(IsOnSale(turn, *goods), NOT_ON_SALE, "the goods are not on sale");
   Require(goods->price > 0 || goods->gold > 0, INVALID_INPUT, "the goods have no price");
   Require(IsLeft(turn, *goods, count), INVALID_INPUT, "more than the limit");
   Gains gains(turn);

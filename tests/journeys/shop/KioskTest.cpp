@@ -1,5 +1,7 @@
 // Goods for jewels and coins, packs and the pass.
 #include "game/player/NowSubscriptionList.h"
+#include "game/shop/data/MPayment.h"
+#include "game/shop/data/MPaymentItem.h"
 #include "tests/journeys/shop/KioskVisit.h"
 
 namespace game {
@@ -74,6 +76,12 @@ TEST_F(KioskTest, GoodsAreBoughtUpToTheirLimitAndOnceEach) {
 
 TEST_F(KioskTest, TooFewJewelsAndWhatIsOwnedBuyNothing) {
   pilot::Journey journey("kiosk-short", Start("done"));
+  const auto end = [](const auto& goods) {
+    const_cast<std::optional<Date>&>(goods.end_date) = Date(pilot::Journey::START - Date::DAY);
+  };
+  m_World.WithWorld([&](sample::World& world) {
+    for (const auto& [id, pack] : world.AllTables().packs->GetAll()) end(*pack);
+  });
   WithPlayer([](sample::Player& me) {
     me.jewels = 10;
     me.avatars.Add(2);
@@ -98,6 +106,28 @@ TEST_F(KioskTest, TooFewJewelsAndWhatIsOwnedBuyNothing) {
   Press(journey, "BuyConfirm/Btn_Cancel");
   EXPECT_FALSE(IsShown("ShopDialog"));
   EXPECT_EQ(m_World.RequestCount("prot=20901"), 0);
+
+  // A sale ends while the player chooses: the client knows it, or only the server does.
+  WithPlayer([](sample::Player& me) { me.jewels = 9999; });
+  UserData::Get()->SetMc(9999);
+  for (const int set : {1001, 1002}) {
+    const std::string name = MasterData::Get()->mPaymentItem->Get(set)->name;
+    Press(journey, Place(name) + "/BuyButton");
+    if (set == 1001) end(*MasterData::Get()->mPaymentItem->Get(set));
+    m_World.WithWorld([&](sample::World& world) { end(*world.AllTables().goods->Get(set)); });
+    Press(journey, "BuyConfirm/Btn_OK");
+    Press(journey, "PackBuyCheck/Btn_OK");
+    journey.Shot("sale-over");
+    Press(journey, DIALOG_OK);
+    EXPECT_EQ(m_World.RequestCount("prot=20901"), set == 1001 ? 0 : 1);
+    EXPECT_EQ(Place(name), "");
+  }
+  EXPECT_EQ(UserData::Get()->coin(), 9999);
+
+  Press(journey, "AddDiaButton");
+  journey.Shot("no-packs");
+  EXPECT_TRUE(IsShown("DiaDialog"));
+  EXPECT_TRUE(IsShown("DiaDialog/txt_noItem"));
 }
 
 TEST_F(KioskTest, PacksAndThePassAreExplained) {
@@ -110,6 +140,9 @@ TEST_F(KioskTest, PacksAndThePassAreExplained) {
   Press(journey, Place("出發紀念盒") + "/Btn_Info");
   journey.Shot("pack");
   Press(journey, "PassComplete/Btn_OK");
+  Press(journey, Place("出發紀念盒") + "/BuyButton");
+  journey.Shot("no-real-money");
+  Press(journey, DIALOG_OK);
   ChooseTab(journey, "Subscribe");
   Press(journey, Place("七日通勤票") + "/Btn_Info");
   journey.Shot("day-pass");
@@ -120,6 +153,8 @@ TEST_F(KioskTest, PacksAndThePassAreExplained) {
   Press(journey, Place("定期票的寶石") + "/BuyButton");
   Press(journey, "ConfirmMonthlyPassDialog/Btn_OK");
   journey.Shot("pass");
+  Press(journey, "Subsc/Btn_Buy");
+  Press(journey, DIALOG_OK);
   Press(journey, "Benefit2/InfoButton");
   journey.Back();
   journey.Wait(1);

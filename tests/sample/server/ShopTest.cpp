@@ -9,7 +9,7 @@ namespace {
 
 class ShopRulesTest : public testing::Test {
  protected:
-  static constexpr std::int64_t MONDAY = 1'710'126'000, DAY = 86400;  // 2024/03/11 11:00
+  static constexpr std::int64_t MONDAY = 1'710'126'000, HOUR = 3600, DAY = 86400;  // 2024/03/11 11:00
 
   ShopRulesTest() {
     engine::clock::UseVirtual(MONDAY);
@@ -18,8 +18,8 @@ class ShopRulesTest : public testing::Test {
     for (const int item : {3204, 11012, 15001}) Me().items[item].count = 900;
   }
   Player& Me() { return *m_World->AllPlayers().All().begin()->second; }
-  int Take(int protocol, int goods, int count, int day = 0) {
-    engine::clock::UseVirtual(MONDAY + day * DAY);
+  int Take(int protocol, int goods, int count, std::int64_t after = 0) {
+    engine::clock::UseVirtual(MONDAY + after);
     const Json request = {{"sid", m_World->OpenSession(Me())}, {"gdsid", goods}, {"cnt", count}};
     return Json::parse(m_World->Answer(protocol, request.dump()))["code"];
   }
@@ -28,17 +28,19 @@ class ShopRulesTest : public testing::Test {
 };
 
 TEST_F(ShopRulesTest, LimitsBeginAnewByDayWeekAndMonth) {
+  constexpr std::int64_t FIVE = 18 * HOUR, MIDNIGHT = 13 * HOUR;  // of the next day
   const struct {
-    int protocol, goods, limit, last_day;  // of the period
-  } cases[] = {{Prot::BuyGemGoods, 2001, 5, 0},
-               {Prot::BuyGemGoods, 1002, 2, 20},
-               {Prot::Trade_TradeGoods, 1001, 3, 6},
-               {Prot::Trade_TradeGoods, 1102, 3, 20}};
-  for (const auto& [protocol, goods, limit, last_day] : cases) {
+    int protocol, goods, limit;
+    std::int64_t end;  // of the period
+  } cases[] = {{Prot::BuyGemGoods, 2001, 5, FIVE},
+               {Prot::BuyGemGoods, 1002, 2, 20 * DAY + MIDNIGHT},
+               {Prot::Trade_TradeGoods, 1001, 3, 6 * DAY + FIVE},
+               {Prot::Trade_TradeGoods, 1102, 3, 20 * DAY + MIDNIGHT}};
+  for (const auto& [protocol, goods, limit, end] : cases) {
     EXPECT_EQ(Take(protocol, goods, limit + 1), INVALID_INPUT) << goods;
     EXPECT_EQ(Take(protocol, goods, limit), OK) << goods;
-    EXPECT_EQ(Take(protocol, goods, 1, last_day), INVALID_INPUT) << goods;
-    EXPECT_EQ(Take(protocol, goods, 1, last_day + 1), OK) << goods;
+    EXPECT_EQ(Take(protocol, goods, 1, end - 1), INVALID_INPUT) << goods;
+    EXPECT_EQ(Take(protocol, goods, 1, end), OK) << goods;
   }
 }
 
@@ -50,8 +52,8 @@ TEST_F(ShopRulesTest, ARefusalChangesNothing) {
   EXPECT_EQ(Take(Prot::BuyGemGoods, 2001, 1), MAX_ITEM);
   EXPECT_EQ(Take(Prot::BuyGemGoods, 2002, -1), INVALID_INPUT);
   EXPECT_EQ(Take(Prot::Trade_TradeGoods, 5004, 1), INVALID_INPUT) << "other goods come first";
-  EXPECT_EQ(Take(Prot::Trade_TradeGoods, 107, 1, 6), TRADE_CLOSED);
-  EXPECT_EQ(Take(Prot::BuyGemGoods, 1004, 1, 30), INVALID_INPUT) << "its time is over";
+  EXPECT_EQ(Take(Prot::Trade_TradeGoods, 107, 1, 6 * DAY), TRADE_CLOSED);
+  EXPECT_EQ(Take(Prot::BuyGemGoods, 1004, 1, 30 * DAY), NOT_ON_SALE);
   EXPECT_EQ(Me().jewels, jewels);
   EXPECT_TRUE(Me().purchases.goods.empty());
   EXPECT_TRUE(Me().purchases.trades.empty());
@@ -60,7 +62,7 @@ TEST_F(ShopRulesTest, ARefusalChangesNothing) {
 TEST_F(ShopRulesTest, APassBringsPresentsOnceADayAndOnceAMonth) {
   const auto presents = [&](int day) {
     const int before = Me().last_present;
-    Take(Prot::CheckSubscriptionLoginBenefit, 1, 0, day);
+    Take(Prot::CheckSubscriptionLoginBenefit, 1, 0, day * DAY);
     return Me().last_present - before;
   };
   EXPECT_EQ(presents(0), 3);
