@@ -7,7 +7,7 @@ namespace {
 
 class GiftTest : public GiftVisit {
  protected:
-  static constexpr int LEMONADE = 1001, STICKER = 2001, NEW_CARD = 82000, OLD_CARD = 10000;
+  static constexpr int LEMONADE = 1001, STICKER = 2001, NEW_CARD = 82000, OLD_CARD = 10000, COPIED = 33000;
 
   static std::string TextOf(const std::string& path) {
     return scenes::FindAnywhere(path)->Get<Label>()->Text();
@@ -47,11 +47,12 @@ TEST_F(GiftTest, EveryKindIsTakenAtOnceAndWhatDoesNotFitStays) {
   GoHome(journey);
   EmptyBox();
   using namespace ItemType;
-  const int gifts[][3] = {{MONEY, 0, 1000},   {MONEY, 0, 234},       {DIA, 0, 50},
-                          {PAIDDIA, 0, 5},    {FRIEND_POINT, 0, 30}, {ACHIEVEMENT, 2002, 1},
-                          {AVATAR, 3, 1},     {MUSIC, 7, 1},         {BACKGROUND, 5, 1},
-                          {POSTER, 2, 1},     {ITEM, STICKER, 1},    {CARD, OLD_CARD, 1},
-                          {CARD, NEW_CARD, 1}};
+  const int gifts[][3] = {{MONEY, 0, 1000},    {MONEY, 0, 234},       {DIA, 0, 50},
+                          {PAIDDIA, 0, 5},     {FRIEND_POINT, 0, 30}, {ACHIEVEMENT, 2002, 1},
+                          {AVATAR, 3, 1},      {MUSIC, 7, 1},         {BACKGROUND, 5, 1},
+                          {POSTER, 2, 1},      {ITEM, STICKER, 1},    {CARD, OLD_CARD, 1},
+                          {CARD, NEW_CARD, 1}, {CARD, OLD_CARD, 1},   {CARD, COPIED, 1},
+                          {CARD, COPIED, 1},   {CARD, COPIED, 1}};
   for (const auto& [kind, thing, count] : gifts) Send(kind, thing, count);
   Send(ITEM, LEMONADE, 3, pilot::Journey::START + 30 * Date::HOUR);
   Send(ITEM, LEMONADE, 9, pilot::Journey::START - 1);
@@ -60,7 +61,7 @@ TEST_F(GiftTest, EveryKindIsTakenAtOnceAndWhatDoesNotFitStays) {
   const int blooms = user.GetHaveCardId(OLD_CARD)->limitOver;
   OpenBox(journey);
   journey.Shot("box");
-  EXPECT_EQ(Count(), "14/100 件");
+  EXPECT_EQ(Count(), "18/100 件");
   EXPECT_EQ(TextOf(RowWith(ROWS, "檸檬汽水") + "/window_005_a/txt_Day"), "還剩1日");
 
   journey.Tap(BOX + "ButtonMove/Btn_All");
@@ -72,7 +73,8 @@ TEST_F(GiftTest, EveryKindIsTakenAtOnceAndWhatDoesNotFitStays) {
   EXPECT_EQ(user.money, money + 1234);
   EXPECT_EQ(user.HaveItemNum(LEMONADE), lemonade + 3);
   EXPECT_TRUE(user.GetHaveCardId(NEW_CARD));
-  EXPECT_EQ(user.GetHaveCardId(OLD_CARD)->limitOver, blooms + 1);
+  EXPECT_EQ(user.GetHaveCardId(OLD_CARD)->limitOver, blooms + 2);
+  EXPECT_EQ(user.GetHaveCardId(COPIED)->limitOver, 2);
   EXPECT_EQ(Count(), "1/100 件");
 
   Take(journey, "節拍貼紙");
