@@ -41,7 +41,10 @@ class Wheel : private bingo::SheetRows {
            HeldItems(m_Turn, m_BingoGroup->lottery_item_id) >= std::max(1, m_BingoGroup->lottery_item_qty));
     reply["afterlines"] = Lines();
     reply["nextsheet"] = IsFull() ? 1 : 0;
-    if (IsFull()) TurnOver();
+    if (IsFull()) {
+      CountForMissions(m_Turn, Task::Bingo_sheet_cnt, 1, m_Run->event_id);
+      TurnOver();
+    }
     Tell();
   }
 
@@ -95,10 +98,7 @@ class Wheel : private bingo::SheetRows {
     if (reward.card_id > 0) m_Gains.AddPresent(game::ItemType::CARD, reward.card_id, 1, comment);
   }
 
-  void TurnOver() {
-    *m_Sheet = {.number = m_Sheet->number + 1};
-    CountForMissions(m_Turn, Task::Bingo_sheet_cnt, 1, m_Run->event_id);
-  }
+  void TurnOver() { *m_Sheet = {.number = m_Sheet->number + 1}; }
 
   Call& m_Call;
   Turn m_Turn;

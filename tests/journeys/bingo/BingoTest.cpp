@@ -15,6 +15,7 @@ namespace {
 class BingoTest : public BingoVisit {
  protected:
   static constexpr char WINDOW[] = "Canvas/SystemEventreward";
+  static constexpr int FILL_A_SHEET = 60000005;
 
   std::function<void()> StartWith(int points, std::map<int, int> drawn = {}) {
     return [=, this] {
@@ -157,6 +158,10 @@ TEST_F(BingoTest, TheDriverSpinsUntilTheSheetIsFullAndEnoughLinesOpenTheNext) {
   journey.Shot("second-sheet");
   EXPECT_EQ(TextOf("Sheet/txt_SheetNum"), "卡2");
   EXPECT_EQ(UserData::Get()->HaveItemNum(POINT), 460);
+  const auto expectOneFull = [this] {
+    WithPlayer([](sample::Player& player) { EXPECT_EQ(player.missions[FILL_A_SHEET].progress, 1); });
+  };
+  expectOneFull();
 
   // The mode is kept, and a sheet with its required lines may be left.
   WithPlayer([](sample::Player& player) {
@@ -171,6 +176,7 @@ TEST_F(BingoTest, TheDriverSpinsUntilTheSheetIsFullAndEnoughLinesOpenTheNext) {
   journey.Tap("SafeArea/Btn_NextSheet");
   Settle(journey, 3);
   EXPECT_EQ(TextOf("Sheet/txt_SheetNum"), "卡3");
+  expectOneFull();
   journey.Tap(SPIN);
   journey.WaitForPart("RouletteAutoResult");
 }
