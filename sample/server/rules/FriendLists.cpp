@@ -20,6 +20,7 @@ Json EntryOf(const Turn& turn, const Islander& other) {
                 {"supcdlv", other.level},
                 {"supcdthmnum", other.picture},
                 {"suplmov", other.blooms}});
+  entry.update(TrainingOf(turn, other, "sup"));
   return entry;
 }
 

@@ -20,6 +20,7 @@ Json GuestOf(const Turn& turn, const Islander& islander) {
                 {"lv", islander.level},
                 {"lmov", islander.blooms},
                 {"thmnum", islander.picture}});
+  guest.update(TrainingOf(turn, islander));
   return guest;
 }
 

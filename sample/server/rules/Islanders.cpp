@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
+#include "game/card/data/MCard.h"
+#include "game/practice/data/MFreePracticeLv.h"
 #include "sample/server/Calls.h"
 #include "sample/server/rules/Collections.h"
 
@@ -93,6 +95,18 @@ Json NameCardOf(const Turn& turn, const Islander& islander) {
     card["dt"] = player->seen;
   }
   return card;
+}
+
+Json TrainingOf(const Turn& turn, const Islander& islander, const std::string& prefix) {
+  const auto row = turn.tables.cards->Get(islander.card);
+  if (!islander.player || !row) return Json::object();
+  const Player& lender = *islander.player;
+  const Card& card = lender.cards.at(lender.support_card);
+  const auto practised = lender.practice.standings.find(row->chara_id);
+  const int level = practised == lender.practice.standings.end() ? 1 : practised->second.level;
+  return {{prefix + "eskid1", card.skill},
+          {prefix + "pnids", card.panels},
+          {"perfbonus", turn.tables.practice_levels->GetTotalStatusBonus(row->chara_id, level)}};
 }
 
 }  // namespace sample

@@ -39,4 +39,8 @@ int PassengerId(const Player& player);
 // "showID", "name", "rnk", the titles and "dt": what every list of players begins with.
 Json NameCardOf(const Turn& turn, const Islander& islander);
 
+// What another player has made of the lent card besides its level: PREFIX + "eskid1" and "pnids", and
+// "perfbonus". Nothing for islanders.
+Json TrainingOf(const Turn& turn, const Islander& islander, const std::string& prefix = "");
+
 }  // namespace sample

@@ -37,7 +37,15 @@ TEST_F(FriendRulesTest, TwoPlayersBecomeFriendsAndPart) {
   EXPECT_EQ(Friends(ann), 0u);
   EXPECT_EQ(Ask(bo, Prot::Friend_AcceptFriends, {ann.show_id})["code"], OK);
   EXPECT_EQ(Ask(ann, Prot::Menu_GetMenuStatus)["newfr"], 1);
-  EXPECT_EQ(Ask(ann, Prot::Quest_GetQuestSupporters)["supporters"][0]["name"], "Bo");
+  bo.cards[1] = {.id = 20000, .skill = 7, .panels = {11, 12}};
+  bo.support_card = 1;
+  bo.practice.standings[2].level = 3;
+  const Json guest = Ask(ann, Prot::Quest_GetQuestSupporters)["supporters"][0];
+  EXPECT_EQ(guest["name"], "Bo");
+  EXPECT_EQ(guest["pnids"], Json::array({11, 12}));
+  EXPECT_EQ(guest["eskid1"], 7);
+  EXPECT_GT(guest["perfbonus"], 0);
+  EXPECT_EQ(Ask(ann, Prot::Friend_FriendList)["friendList"][0]["suppnids"], guest["pnids"]);
   EXPECT_EQ(Ask(ann, Prot::Friend_RemoveFriends, {bo.show_id})["code"], OK);
   EXPECT_EQ(Ask(bo, Prot::Friend_RemoveFriends, {ann.show_id})["code"], NOT_FRIENDS);
 }
