@@ -49,6 +49,8 @@ std::string GetIconAddress(int kind, int id) {
       return Address::CommonIcon(texts.common_icon_music());
     case BACKGROUND:
       return Address::CommonIcon(texts.common_icon_bg());
+    case POSTER:
+      return Address::CommonIcon(texts.common_icon_poster());
     default:
       return "";
   }

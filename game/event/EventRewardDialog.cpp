@@ -234,21 +234,16 @@ Step EventRewardDialog::EventRewardCardGetStep(Reward one, bool isSelectable) {
   return WindowStep(window);
 }
 
-EventRewardDialog::ResultList::ResultList(Node& node)
-    : ItemName(node.Need<Label>("txt_ItemName")), ItemNum(node.Need<Label>("txt_ItemNum")) {}
-
-void EventRewardDialog::ResultList::SetItemText(const std::string& name, int num) const {
-  TextExtensions::SetScaledText(*ItemName, name);
-  TextExtensions::SetScaledText(*ItemNum, num > 0 ? Format("×{0}", Util::CammaText(num)) : "");
-}
-
 Step EventRewardDialog::EventRewardListStep() {
   const Ref<Node> window = RewardWindow("List", nullptr);
   rewardInfo = SetRewardInfo(m_EventID, m_RewardList);
   window->SetActive(true);
-  m_ScrollV.Show(
-      window->Need("ScrollV/ScrollV"), resultList, rewardInfo.size(),
-      [this](ResultList& row, int line) { row.SetItemText(rewardInfo[line].name, rewardInfo[line].number); });
+  m_ScrollV.Show(window->Need("ScrollV/ScrollV"), resultList, rewardInfo.size(),
+                 [this](ResultList& row, int line) {
+                   const RewardInfo& one = rewardInfo[line];
+                   row.Show(Loader(), one.Type, one.id, one.name,
+                            one.number > 0 ? Format("×{0}", Util::CammaText(one.number)) : "");
+                 });
   return WindowStep(window);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/ui/Image.h"
 #include "game/player/QuestReward.h"
 #include "game/ui/DialogScene.h"
+#include "game/ui/RewardRow.h"
 #include "game/ui/UIOScrollViewWrapper.h"
 #include "game/util/Table.h"
 
@@ -27,6 +28,7 @@ class EventRewardDialog : public DialogScene {
     int Type = 0;  // an ItemType; 0 for what no table knows
     std::string name;
     int number = 0;
+    int id = 0;
   };
 
   void SetConcertTicket(int item_id, int item_num, int base_num);
@@ -48,12 +50,7 @@ class EventRewardDialog : public DialogScene {
  private:
   using Reward = Row<MEventPointRewardOne>;
 
-  struct ResultList {
-    explicit ResultList(engine::Node& node);
-    void SetItemText(const std::string& name, int num) const;
-
-    Ref<engine::Label> ItemName, ItemNum;
-  };
+  using ResultList = RewardRow;
 
   std::string PointName() const;
   int ExpectedPoints() const;

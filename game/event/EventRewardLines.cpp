@@ -18,7 +18,7 @@ using RewardInfo = EventRewardDialog::RewardInfo;
 template <class Table>
 RewardInfo Named(int type, std::shared_ptr<Table> MasterData::* table, int id, int number = 1) {
   const auto row = MasterData::Find(table, id);
-  return row ? RewardInfo{type, row->name, number} : RewardInfo{};
+  return row ? RewardInfo{type, row->name, number, id} : RewardInfo{};
 }
 
 RewardInfo LineOf(int event_id, const MEventPointRewardOne& one) {

@@ -61,18 +61,20 @@ void RewardTally::RewardAllSum(const MMissionReward::One& reward) {
 std::vector<AllRewardItem> RewardTally::MakeAllReciveItems() const {
   std::vector<AllRewardItem> lines;
   const auto add = [&](int kind, int id, int count) {
-    if (count > 0) lines.push_back({GetItemName(kind, id), count});
+    if (count > 0) lines.push_back({GetItemName(kind, id), count, kind, id});
   };
   add(ItemType::DIA, 0, m_Dia);
   add(ItemType::MONEY, 0, m_Money);
   for (const auto& [id, count] : m_Cards) add(ItemType::CARD, id, count);
   for (const auto& [id, count] : m_Items) add(ItemType::ITEM, id, count);
   for (const auto& [kind, id] : m_Stories) {
-    if (const auto story = FindStory(kind, id)) lines.push_back({story->storyMainTitle_, 1});
+    if (const auto story = FindStory(kind, id))
+      lines.push_back({story->storyMainTitle_, 1, ItemType::STORY, id});
   }
-  for (const int id : m_Avatars) lines.push_back({MasterData::GetAvatarName(id)});
-  for (const int id : m_Music) lines.push_back({MasterData::GetGalleryMusicName(id)});
-  for (const int id : m_Titles) lines.push_back({GetItemName(ItemType::ACHIEVEMENT, id)});
+  for (const int id : m_Avatars) lines.push_back({MasterData::GetAvatarName(id), 0, ItemType::AVATAR, id});
+  for (const int id : m_Music) lines.push_back({MasterData::GetGalleryMusicName(id), 0, ItemType::MUSIC, id});
+  for (const int id : m_Titles)
+    lines.push_back({GetItemName(ItemType::ACHIEVEMENT, id), 0, ItemType::ACHIEVEMENT, id});
   return lines;
 }
 

@@ -13,7 +13,8 @@ namespace game {
 
 struct AllRewardItem {
   std::string name;
-  int value = 0;  // 0 shows no number
+  int value = 0;         // 0 shows no number
+  int kind = 0, id = 0;  // whose picture it has
   bool operator==(const AllRewardItem&) const = default;
 };
 

@@ -11,6 +11,7 @@
 #include "game/mission/MissionRewards.h"
 #include "game/mission/MissionTabs.h"
 #include "game/ui/DialogScene.h"
+#include "game/ui/RewardRow.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/ui/UIOScrollViewWrapper.h"
 
@@ -86,10 +87,7 @@ class MissionWindow : public DialogScene {
     std::vector<Ref<UIOCommonButton>> TabButtons;
   };
 
-  struct NodeAllReward {
-    explicit NodeAllReward(Node& node);
-    Ref<engine::Label> name, num;
-  };
+  using NodeAllReward = RewardRow;
   struct AllRewardWindow {
     UIOScrollViewWrapper ScrollView;
     std::vector<NodeAllReward> Nodes;

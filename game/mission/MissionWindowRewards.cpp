@@ -152,21 +152,18 @@ Step MissionWindow::SingleRewardDlg(int mission_id) {
   return OwnDialogStep(dialog, window->Need<UIOCommonButton>("Btn_OK/button_036_normal"));
 }
 
-MissionWindow::NodeAllReward::NodeAllReward(Node& node)
-    : name(node.Need<Label>("txt_ItemName")), num(node.Need<Label>("txt_ItemNum")) {}
-
 Step MissionWindow::AllRewardDlg(std::vector<AllRewardItem> items, std::string info) {
   const Ref<Node> dialog = Need("DLGCanvas/AllGet_Reward1"), window = dialog->Need("window_001");
   dialog->SetActive(true);
   window->Need<Label>("txt_Info")->SetText(info);
   AllRewardWin.Items = std::move(items);
-  AllRewardWin.ScrollView.Show(
-      window->Need("ScrollV/ScrollV"), AllRewardWin.Nodes, AllRewardWin.Items.size(),
-      [this](const NodeAllReward& node, int index) {
-        const AllRewardItem& item = AllRewardWin.Items[index];
-        node.name->SetText(item.name);
-        node.num->SetText(item.value > 0 ? Format(STR_TABLE::SYS_FMT_PIECEL(), item.value) : "");
-      });
+  AllRewardWin.ScrollView.Show(window->Need("ScrollV/ScrollV"), AllRewardWin.Nodes, AllRewardWin.Items.size(),
+                               [this](const NodeAllReward& node, int index) {
+                                 const AllRewardItem& item = AllRewardWin.Items[index];
+                                 node.Show(
+                                     OwnLoader(), item.kind, item.id, item.name,
+                                     item.value > 0 ? Format(STR_TABLE::SYS_FMT_PIECEL(), item.value) : "");
+                               });
   return OwnDialogStep(dialog, window->Need<UIOCommonButton>("Btn_OK/button_001_normal"));
 }
 

@@ -7,6 +7,7 @@
 #include "game/present/GiftFilter.h"
 #include "game/present/GiftNode.h"
 #include "game/ui/DialogScene.h"
+#include "game/ui/RewardRow.h"
 
 namespace game {
 
@@ -96,7 +97,7 @@ class Gift : public DialogScene {
   Ref<engine::Node> m_DialogLayer, GiftAllGet, GiftNoGet;
   std::optional<SingleGet> GiftSingleGet;
   UIOScrollViewWrapper m_ResultList;
-  std::vector<AllGetOne> m_ResultRows;
+  std::vector<RewardRow> m_ResultRows;
 
   bool m_IsGuided = false;
   Ref<engine::Node> m_TutoCanvas, m_TutoMask, m_TutoPointer;

@@ -124,18 +124,21 @@ bool GiftInfo::HasLimit() const {
   return !Util::IsPermanentMeanDate(limit);
 }
 
-std::string GiftInfo::IconAddress() const {
+int GiftInfo::Kind() const {
   constexpr std::pair<int, int> KINDS[] = {
       {GiftTypeItem, ItemType::ITEM},     {GiftTypeFp, ItemType::FRIEND_POINT},
       {GiftTypeMoney, ItemType::MONEY},   {GiftTypeDia, ItemType::DIA},
       {GiftTypeCard, ItemType::CARD},     {GiftTypeAssistCard, ItemType::ASSIST_CARD},
       {GiftTypeAvatar, ItemType::AVATAR}, {GiftTypeAchievement, ItemType::ACHIEVEMENT},
-      {GiftTypeMusic, ItemType::MUSIC},   {GiftTypeBackground, ItemType::BACKGROUND}};
-  for (const auto& [type, kind] : KINDS) {
-    if (type == Type) return ItemType::GetIconAddress(kind, val_);
-  }
-  if (Type == GiftTypeSutamina) return "";
-  return Address::CommonIcon(Type == GiftTypePoster ? MasterData::Texts().common_icon_poster() : val_);
+      {GiftTypeMusic, ItemType::MUSIC},   {GiftTypeBackground, ItemType::BACKGROUND},
+      {GiftTypePoster, ItemType::POSTER}};
+  const auto own = std::ranges::find(KINDS, Type, &std::pair<int, int>::first);
+  return own == std::end(KINDS) ? 0 : own->second;
+}
+
+std::string GiftInfo::IconAddress() const {
+  if (const int kind = Kind(); kind > 0) return ItemType::GetIconAddress(kind, val_);
+  return Type == GiftTypeSutamina ? "" : Address::CommonIcon(val_);
 }
 
 int GiftInfo::Rarity() const {

@@ -34,6 +34,7 @@ struct GiftInfo {
 
   bool IsCard() const { return Type == GiftTypeCard || Type == GiftTypeAssistCard; }
   bool HasLimit() const;
+  int Kind() const;                 // the ItemType; 0 for what has no picture of its own
   std::string IconAddress() const;  // empty for LP
   int Rarity() const;               // 0 for all but cards
   // Blanks the picture first: a row that has moved on must not get the icon of the present it showed before.

@@ -130,12 +130,4 @@ void SingleGet::SetInfo(const GiftInfo& gift) {
   ShowCardStars(*CardStarObj, stars);
 }
 
-AllGetOne::AllGetOne(Node& node)
-    : ItemName(node.Need<Label>("txt_ItemName")), ItemNum(node.Need<Label>("txt_ItemNum")) {}
-
-void AllGetOne::SetGiftText(const std::string& name, int number) {
-  TextExtensions::SetScaledText(*ItemName, name);
-  TextExtensions::SetScaledText(*ItemNum, number < 1 ? "" : Util::CommaString(number));
-}
-
 }  // namespace game

@@ -51,11 +51,4 @@ struct SingleGet {
   engine::Ref<ImageControl> CardRarity;
 };
 
-struct AllGetOne {
-  explicit AllGetOne(engine::Node& node);
-  void SetGiftText(const std::string& name, int number);
-
-  engine::Ref<engine::Label> ItemName, ItemNum;
-};
-
 }  // namespace game

@@ -13,6 +13,7 @@
 #include "game/present/Gift.h"
 #include "game/ui/UIHelper.h"
 #include "game/ui/WaitForOk.h"
+#include "game/util/Texts.h"
 
 namespace game {
 
@@ -135,9 +136,10 @@ Step Gift::ConfirmRecieveGiftStep(bool isAllGet) {
 Step Gift::AllGetStep(bool isAllGet) {
   OpenWindow(*GiftAllGet);
   m_ResultList.Show(GiftAllGet->Need("ScrollV/ScrollV"), m_ResultRows, receivedGiftListInfos_.size(),
-                    [this](AllGetOne& row, int index) {
-                      row.SetGiftText(receivedGiftListInfos_[index].name,
-                                      receivedGiftListInfos_[index].number);
+                    [this](RewardRow& row, int index) {
+                      const GiftInfo& gift = receivedGiftListInfos_[index];
+                      row.Show(OwnLoader(), gift.Kind(), gift.val_, gift.name,
+                               gift.number > 0 ? Util::CommaString(gift.number) : "");
                     });
   std::string info = STR_TABLE::PBOX_CONTENT_OVER_LIMIT1();
   if (!isAllGet) info += "\n" + STR_TABLE::PBOX_CONTENT_OVER_LIMIT2();

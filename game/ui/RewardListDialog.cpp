@@ -6,7 +6,6 @@
 #include "game/frame/ScreenParts.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
-#include "game/ui/TextExtensions.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/util/ScreenPoints.h"
 
@@ -39,20 +38,14 @@ RewardListDialog::Rewards RewardListDialog::SummarizeList(const Rewards& rewards
   return list;
 }
 
-RewardListDialog::RewardRow::RewardRow(Node& node)
-    : name(node.Need<Label>("txt_ItemName")), count(node.Need<Label>("txt_ItemNum")) {}
-
-void RewardListDialog::RewardRow::Show(const Reward& reward) const {
-  TextExtensions::SetScaledText(*name, ItemType::GetItemName(reward.Type, reward.Id));
-  const std::string num =
-      reward.Num > 0 ? Format(MasterData::Texts().bonus_magnification(), reward.Num) : std::string();
-  TextExtensions::SetScaledText(*count, num);
-}
-
 Step RewardListDialog::Drive() {
   if (m_Rewards.empty()) co_return;
   m_ScrollV.Show(m_Animator->Need("ScrollV/ScrollV"), m_Rows, m_Rewards.size(),
-                 [this](RewardRow& row, int item) { row.Show(m_Rewards[item]); });
+                 [this](RewardRow& row, int item) {
+                   const auto& [type, id, num] = m_Rewards[item];
+                   row.Show(OwnLoader(), type, id, ItemType::GetItemName(type, id),
+                            num > 0 ? Format(MasterData::Texts().bonus_magnification(), num) : "");
+                 });
   PlaySe(Se::MENU);
   co_await Open(m_Animator);
   while (!m_IsClosed && !Util::IsPressEscape()) co_await NextFrame();

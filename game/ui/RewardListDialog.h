@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "game/ui/DialogScene.h"
+#include "game/ui/RewardRow.h"
 #include "game/ui/UIOScrollViewWrapper.h"
 
 namespace game {
@@ -32,13 +33,6 @@ class RewardListDialog : public DialogScene {
   void SetUp() override;
 
  private:
-  struct RewardRow {
-    explicit RewardRow(engine::Node& node);
-    void Show(const Reward& reward) const;
-
-    Ref<engine::Label> name, count;
-  };
-
   Ref<engine::Animator> m_Animator;
   UIOScrollViewWrapper m_ScrollV;
   std::vector<RewardRow> m_Rows;

@@ -143,9 +143,6 @@ Step BoxGachaResultDialog::ResultStep() {
 
 // --- As a list ---
 
-BoxGachaResultDialog::GachaResultList::GachaResultList(Node& row)
-    : ItemName(row.Need<Label>("txt_ItemName")), ItemNum(row.Need<Label>("txt_ItemNum")) {}
-
 void BoxGachaResultDialog::SetResultListInfo() {
   resultListInfo.clear();
   for (int index = 0; index < std::ssize(m_BoxGachaResult); ++index) {
@@ -167,11 +164,9 @@ Step BoxGachaResultDialog::ListResultStep() {
   ScrollView.Show(m_Window->Need("ScrollV/ScrollV"), gachaResultList, resultListInfo.size(),
                   [this](GachaResultList& row, int item) {
                     const BoxPrize& prize = resultListInfo[item];
-                    TextExtensions::SetScaledText(*row.ItemName, prize.name);
-                    TextExtensions::SetScaledText(*row.ItemNum,
-                                                  prize.IsKnown() && prize.count >= 1
-                                                      ? Format("×{0}", Util::CammaText(prize.count))
-                                                      : "");
+                    const bool isCounted = prize.IsKnown() && prize.count >= 1;
+                    row.Show(OwnLoader(), prize.IsKnown() ? prize.kind : 0, prize.id, prize.name,
+                             isCounted ? Format("×{0}", Util::CammaText(prize.count)) : "");
                   });
   co_await Open(m_Window);
 }

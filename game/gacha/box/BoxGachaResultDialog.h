@@ -5,6 +5,7 @@
 
 #include "game/gacha/box/BoxPrize.h"
 #include "game/ui/DialogScene.h"
+#include "game/ui/RewardRow.h"
 #include "game/ui/UIOScrollViewWrapper.h"
 
 namespace game {
@@ -20,10 +21,7 @@ class BoxGachaResultDialog : public DialogScene {
   Step Drive() override;
 
  private:
-  struct GachaResultList {
-    explicit GachaResultList(engine::Node& row);
-    Ref<engine::Label> ItemName, ItemNum;
-  };
+  using GachaResultList = RewardRow;
 
   void SetUp() override;
   void ChooseLayout(const char* name, std::string info);

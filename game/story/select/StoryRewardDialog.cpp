@@ -13,8 +13,6 @@
 namespace game {
 namespace {
 
-constexpr int ROWS = 15;
-
 std::string NameOf(int item_id) {
   const auto item = MasterData::Find(&MasterData::mItem, item_id);
   return item ? item->name : std::string();
@@ -69,16 +67,12 @@ void StoryRewardDialog::Set(const OrderedMap<int, int>& items) {
   if (items.Count() == 1) return Set(items.begin()->first, items.begin()->second);
   Choose(m_All, "Btn_OK/button_001_normal");
   m_Rewards.clear();
-  for (const auto& [item_id, number] : items) m_Rewards.push_back({NameOf(item_id), number});
-  m_Scroll.mUIOScrollView = m_Window->Need<UIOScrollView>("ScrollV/ScrollV/Scroll");
-  const auto update = [this](int, int row, Node& node) {
-    if (row < 0) return;
-    const Reward& reward = m_Rewards[static_cast<std::size_t>(row)];
-    node.Need<Label>("txt_ItemName")->SetText(reward.name);
-    node.Need<Label>("txt_ItemNum")->SetText(std::to_string(reward.number));
-  };
-  m_Scroll.Initialize(m_Window->Need("ScrollV/ScrollV"), static_cast<int>(m_Rewards.size()), update, {}, {},
-                      ROWS);
+  for (const auto& [item_id, number] : items) m_Rewards.push_back({item_id, number});
+  m_Scroll.Show(m_Window->Need("ScrollV/ScrollV"), m_Rows, m_Rewards.size(),
+                [this](const RewardRow& row, int line) {
+                  const auto& [item_id, number] = m_Rewards[line];
+                  row.Show(m_SvrAssetMgr, ItemType::ITEM, item_id, NameOf(item_id), std::to_string(number));
+                });
 }
 
 Step StoryRewardDialog::Drive() {

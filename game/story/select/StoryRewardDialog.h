@@ -10,6 +10,7 @@
 
 #include "engine/base/OrderedMap.h"
 #include "game/ui/DialogScene.h"
+#include "game/ui/RewardRow.h"
 #include "game/ui/UIOScrollViewWrapper.h"
 
 namespace game {
@@ -30,8 +31,7 @@ class StoryRewardDialog : public DialogScene {
 
  private:
   struct Reward {
-    std::string name;
-    int number = 0;
+    int item_id = 0, number = 0;
   };
   void ShowSingle(const std::string& name, int number);
   Ref<engine::RawImage> Icon() const;
@@ -42,6 +42,7 @@ class StoryRewardDialog : public DialogScene {
   Ref<engine::Animator> m_Window;
   UIOScrollViewWrapper m_Scroll;
   std::vector<Reward> m_Rewards;
+  std::vector<RewardRow> m_Rows;
   bool m_IsTaken = false;
 };
 
