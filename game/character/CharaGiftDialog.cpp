@@ -9,6 +9,7 @@
 #include "game/master/StrTable.h"
 #include "game/master/data/MChara.h"
 #include "game/master/data/MItem.h"
+#include "game/player/Tables.h"
 #include "game/player/TemporaryData.h"
 #include "game/player/UserData.h"
 #include "game/server/DBConnect.h"
@@ -38,7 +39,8 @@ Row<MItem::One> ItemRow(int item_id) {
 
 const MEventDuet::One& Duet() {
   static const MEventDuet::One NONE;
-  const auto duet = MasterData::Find(&MasterData::mEventDuet, TemporaryData::Get()->m_SelectEventSchedule);
+  const auto run = MasterData::Find(&MasterData::mEventSchedule, TemporaryData::Get()->m_SelectEventSchedule);
+  const auto duet = run ? OrEmpty(MasterData::Get()->mEventDuet).OfRun(*run) : nullptr;
   return duet ? *duet : NONE;
 }
 

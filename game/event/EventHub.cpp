@@ -95,8 +95,7 @@ Step EventHub::RewardCardStep() {
 // --- An event for two ---
 
 Step EventHub::DuetStep() {
-  if (const Row<MEventDuet::One> duet =
-          MasterData::Find(&MasterData::mEventDuet, m_EventSchedule->schedule_id)) {
+  if (const Row<MEventDuet::One> duet = OrEmpty(MasterData::Get()->mEventDuet).OfRun(*m_EventSchedule)) {
     const Ref<StoryCharaSelect> picker = CreateSubScene<StoryCharaSelect>();
     picker->SetDuetData(Format(MasterData::Texts().duet_gift(), duet->duet_item_name), "", duet);
     co_await picker->Drive();

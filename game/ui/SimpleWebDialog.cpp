@@ -45,12 +45,17 @@ Step SimpleWebDialog::Drive() {
     co_await NextFrame();
     closes = isClosed();
   }
-  if (closes) PlaySe(Se::CHOICE);
+  if (!closes && m_isOutside) {
+    Util::ReleaseWebView();
+    WinAnim->Need("Missing")->SetActive(true);
+    co_await Until(isClosed);
+    closes = true;
+  }
+  if (closes) PlaySe(m_isOutside ? Se::CANCEL : Se::CHOICE);
   WebRect->SetActive(false);
   Util::ReleaseWebView();
   co_await Close(WinAnim);
-  if (Util::WebViewErr >= 0) co_return;
-  Util::WebViewErr = 0;
+  if (std::exchange(Util::WebViewErr, 0) >= 0 || m_isOutside) co_return;
   co_await ConnectErrorDialogStep();
 }
 

@@ -15,6 +15,7 @@ class SimpleWebDialog : public DialogScene {
 
   std::string url;
   bool m_isBlurActive = false;
+  bool m_isOutside = false;                  // somebody else's page: when it does not come, the game goes on
   FedeType FedeType_ = FedeType::IN_NORMAL;  // an important page comes with more weight
   SubTitleType SubTitleType_ = SubTitleType::SUBTITLE;
 

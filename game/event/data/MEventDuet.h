@@ -3,6 +3,7 @@
 
 #include <string>
 
+#include "game/event/data/MEventSchedule.h"
 #include "game/util/Table.h"
 
 namespace game {
@@ -24,6 +25,11 @@ class MEventDuet : public KeyedTable<MEventDuet, MEventDuetOne, &MEventDuetOne::
  public:
   using One = MEventDuetOne;
 
+  // A later run has the gifts of the first unless it brings its own.
+  Row<One> OfRun(const MEventScheduleOne& run) const {
+    const Row<One> own = Get(run.schedule_id);
+    return own ? own : Get(run.event_id);
+  }
   static int GetSpineMotion(const One& one, int chara_id) { return one.duet_chara_dict.Get(chara_id, 1); }
 };
 

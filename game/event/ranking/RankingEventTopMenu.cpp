@@ -263,7 +263,7 @@ Step RankingEventTop::TotaPointStep() {
 Step RankingEventTop::EventLinkWebView() {
   const Ref<SimpleWebDialog> page = CreateSubScene<SimpleWebDialog>();
   page->url = m_EventSchedule->banner_link;
-  page->m_isBlurActive = true;
+  page->m_isBlurActive = page->m_isOutside = true;
   page->SetTitle(m_EventSchedule->name);
   co_await page->Drive();
   ReleaseSubScene(page);

@@ -70,7 +70,7 @@ void RankingEventTop::BindButtons() {
   bind(m_Top, "Left/TotalButton", MainExec::TOTAL_POINT, false);
 
   const Ref<Node> tools = m_Top->Need("Left/Tools");
-  const auto duet = MasterData::Find(&MasterData::mEventDuet, m_EventSchedule->schedule_id);
+  const auto duet = OrEmpty(MasterData::Get()->mEventDuet).OfRun(*m_EventSchedule);
   bind(tools, "HowToButton", m_EventListOne->howto_id > 0 ? MainExec::HOW_TO_PLAY : MainExec::NONE, true,
        STR_TABLE::BUTTON_HOW_TO_PLAY());
   bind(tools, "RewardCardButton", MainExec::REWARD_CARD, IsRewardcard(), texts.event_card_btn());

@@ -55,6 +55,8 @@ class Ranking {
     return mine == m_Rows.end() ? 0 : static_cast<int>(mine - m_Rows.begin()) + 1;
   }
 
+  int LastPlace() const { return static_cast<int>(m_Rows.size()); }
+
   Json Head() const { return {{"fix", IsOver() ? 1 : 0}, {"dt", m_Rows.empty() ? 0 : m_Turn.now}}; }
   Json Around(int place) const {
     Json list = Json::array();
@@ -109,9 +111,11 @@ class Ranking {
   std::vector<Entry> m_Rows;
 };
 
+// Who has no place yet sees the end of the list, where she would come in.
 const bool LIST = AnswerCall(Prot::Event_GetEventRankingList, [](Call& call) {
   const Ranking ranking(call.MyTurn(), RunOf(call), call.Number("ssn"));
-  const int place = call.Number("pivot") == AROUND_ME ? ranking.MyPlace() : call.Number("plc");
+  const int mine = ranking.MyPlace() > 0 ? ranking.MyPlace() : ranking.LastPlace();
+  const int place = call.Number("pivot") == AROUND_ME ? mine : call.Number("plc");
   call.reply = ranking.Head();
   call.reply["rankingList"] = place > 0 ? ranking.Around(place) : Json::array();
   call.reply["exist"] = call.reply["rankingList"].empty() ? 0 : 1;

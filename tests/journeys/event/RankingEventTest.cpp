@@ -194,7 +194,8 @@ TEST_F(RankingEventTest, AnEventThatIsOverKeepsItsBoxAndItsStandings) {
   EXPECT_TRUE(IsShown("PointTicket_boxgacha/BoxPrize"));
   Press(journey, Hub("Right/QuestButton"));
   Press(journey, DIALOG_OK);
-  Press(journey, "PointTicket_boxgacha/Buttons/RankingButton");
+  Press(journey, "PointTicket_boxgacha/Buttons/RankingButton", "without-a-place");
+  EXPECT_EQ(TextOf("Event_Ranking/List/Empty"), "") << "she sees the end of the list";
   Press(journey, "Event_Ranking/tab_1/Btn_GenaralRanking", "standings");
   Leave(journey);
   journey.Tap("PointTicket_boxgacha/Buttons/BoxButton");
@@ -221,6 +222,7 @@ TEST_F(RankingEventTest, TheHomeBannerOpensALaterRunWhichEndsInMidVisit) {
   WaitForHub(journey);
   journey.Shot("hub");
   EXPECT_EQ(TemporaryData::Get()->m_SelectEventSchedule, LATER_RUN);
+  EXPECT_TRUE(IsShown(Hub("Left/Tools/DuetButton")));
 
   journey.Wait(60);
   Press(journey, Hub("Right/QuestButton"), "over");
@@ -231,8 +233,11 @@ TEST_F(RankingEventTest, TheHomeBannerOpensALaterRunWhichEndsInMidVisit) {
 }
 
 TEST_F(RankingEventTest, TheHubOfADuetLeadsToItsPicker) {
+  MayLack({"nowhere.html"});
   pilot::Journey journey("event-duet", StartWithTiles(0));
   GoHome(journey);
+  auto& run = const_cast<MEventSchedule::One&>(*MasterData::Get()->mEventSchedule->Get(DUET));
+  run.banner_name = "banner/sc_ban_0004";
   OpenHub(journey, DUET);
   journey.Tap(Hub("Left/Tools/DuetButton"));
   journey.WaitForPart("StoryCharaSelect");
@@ -243,6 +248,15 @@ TEST_F(RankingEventTest, TheHubOfADuetLeadsToItsPicker) {
   Leave(journey);
   Press(journey, Hub("Right/PointTicket_noRanking/Buttons/RewardButton"), "rewards");
   EXPECT_FALSE(IsShown("Column/Tabs"));
+  Leave(journey);
+
+  // The link leads to somebody else's page, which may be gone.
+  for (const char* page : {"news_festival.html", "nowhere.html"}) {
+    run.banner_link = m_World.Address() + "web/" + page;
+    Press(journey, Hub("Left/Tools/LinkButton"), page);
+    Press(journey, "SimpleWebDialog/UICanvas/dialog_base/basewin/Btn_OK");
+    EXPECT_TRUE(IsShown(Hub("Right")));
+  }
 }
 
 TEST_F(RankingEventTest, AMissionLeadsStraightToTheQuests) {
