@@ -106,7 +106,7 @@ int Redirected(const MMission::One& mission) {
   const Row<MEventList::One> event = MasterData::Find(&MasterData::mEventList, mission.target_etc);
   if (!event || !OwnsATarget(mission)) return To::SCOUT_SLOT;
   if (event->type == EventType::BINGO) return To::BINGO_TOP;
-  return event->type == EventType::RANKING ? To::EVENT_NORMAL : To::SCOUT_SLOT;
+  return EventType::IsRankingType(event->type) ? To::EVENT_NORMAL : To::SCOUT_SLOT;
 }
 
 }  // namespace

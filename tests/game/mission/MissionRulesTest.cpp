@@ -39,13 +39,14 @@ TEST_F(MissionRulesTest, RewardsAreSummedByKind) {
                                             {.story_id = 1, .story_type = 99},
                                             {.dia = 7}})
     tally.RewardAllSum(reward);
-  EXPECT_EQ(tally.MakeAllReciveItems(),
-            (std::vector<AllRewardItem>{{"jewels", 7}, {"coins", 300}, {"bell", 10}}));
+  EXPECT_EQ(tally.MakeAllReciveItems(), (std::vector<AllRewardItem>{{"jewels", 7, ItemType::DIA},
+                                                                    {"coins", 300, ItemType::MONEY},
+                                                                    {"bell", 10, ItemType::ITEM, 12}}));
 }
 
 TEST_F(MissionRulesTest, JumpsNeedTheirCards) {
   MasterData::Get()->mCard = MCard::Create("card_id,chara_id,rarity\n100,1,4\n200,2,4\n300,3,4\n");
-  MasterData::Get()->mEventList = MEventList::Create("id,type\n1,1\n2,2\n3,3\n");
+  MasterData::Get()->mEventList = MEventList::Create("id,type\n1,1\n2,2\n3,101\n4,9\n");
   user->GetCard(5, 100);
   user->GetCard(6, 200);
   const struct {
@@ -75,8 +76,8 @@ TEST_F(MissionRulesTest, JumpsNeedTheirCards) {
                          3);
     return JumpData::MissionPoint();
   };
-  EXPECT_EQ((std::vector{jump(1, 100), jump(2, 100), jump(3, 100), jump(2, 300)}),
-            (std::vector{To::EVENT_NORMAL, To::BINGO_TOP, To::SCOUT_SLOT, To::SCOUT_SLOT}));
+  EXPECT_EQ((std::vector{jump(1, 100), jump(2, 100), jump(3, 100), jump(4, 100), jump(2, 300)}),
+            (std::vector{To::EVENT_NORMAL, To::BINGO_TOP, To::EVENT_NORMAL, To::SCOUT_SLOT, To::SCOUT_SLOT}));
   JumpData::CreateInstance();
 }
 
