@@ -35,15 +35,16 @@ class EventPointsTest : public testing::Test {
 };
 
 TEST_F(EventPointsTest, EachOpenEventPaysItsOwnPointsAndEachRewardOnce) {
+  constexpr int BINGO = 2;
   LeadWith(11000);
-  for (const int event : {1, 2, 4, 5}) {
+  for (const int event : {1, BINGO, 4, 5}) {
     const int quest = 200'001 + 100 * event, ticket = 11'001 + 10 * event, point = ticket + 1;
     m_Me->items[point] = {};
     const Item tickets = m_Me->items[ticket];
     EXPECT_EQ(Skip(quest)["evtptrwdids"], Json({100 * event + 1}));
     EXPECT_EQ(Skip(quest)["evtptrwdids"], Json({100 * event + 2}));
     EXPECT_EQ(m_Me->items[point].ever, 200);
-    EXPECT_GT(m_Me->items[ticket].count, tickets.count);
+    if (event != BINGO) EXPECT_GT(m_Me->items[ticket].count, tickets.count);  // its points turn the wheel
   }
 }
 
