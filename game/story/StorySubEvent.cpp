@@ -159,11 +159,12 @@ engine::Step StorySubEvent::Drive() {
   Root* root = Root::Get();
   conditionData_->driveType_ = DriveType::NORMAL;
   const bool was_covered = root->IsFade();
-  if (!FindStory(storyType_, storyID_)) co_return;
   co_await BeforeConnect(false, true);
-  // Our caller would take a story without a script for one that has been read.
-  const SvrAssetManager::BytesPtr script = svrAssetManager_->GetBinary(firstStoryData_->fileName_);
-  if (!script || script->empty()) {
+  // Our caller would take a story of which nothing was seen for one that has been read.
+  if (!firstStoryData_ || !firstStoryData_->HasBlock()) {
+    engine::LogError("Story {0} of kind {1} has nothing to play: \"{2}\" holds no block \"{3}\"", storyID_,
+                     storyType_, firstStoryData_ ? firstStoryData_->fileName_ : "",
+                     firstStoryData_ ? firstStoryData_->eventName_ : "");
     if (!isLoadFromConcert) co_await ConnectTimeOutDialogStep();  // a concert plays on without it
     co_return;
   }

@@ -241,7 +241,7 @@ void Manager::ProcAdd() {
 void Manager::StartAdd() {
   AssignSlots();
   for (const CharaRequestData& request : stackRequestData_) {
-    CreateNewChara(request);
+    if (!IsReplaced(SearchCharaID(request.charaID_))) CreateNewChara(request);
     if (request.changeSlot_ >= 0) storyCharaDict_[request.changeSlot_]->SetErase(OVERLAP, true, FADE, false);
   }
   SortCharaPriority();
@@ -285,6 +285,7 @@ void Manager::AssignSlots() {
   for (CharaRequestData& request : stackRequestData_) {
     const int own = SearchCharaID(request.charaID_);
     const int posNo = request.pos_ > 0 ? request.pos_ % 10 : 0;
+    if (own >= 0) storyCharaDict_[own]->indicationProcNo_ = request.procID_;
     if (own < 0 && newcomers.insert(request.charaID_).second && request.changeSlot_ < 0) {
       if (freed > 0)
         --freed;

@@ -145,6 +145,7 @@ class SubEvent::StoryCharacterManager {
   void FinishDel();
   void ProcSort();
   int SearchReplacedSlot(const CharaRequestData& request) const;
+  bool IsReplaced(int slot) const;  // somebody of the batch takes its place
   void AssignSlots();
   void CreateNewChara(const CharaRequestData& request);
   void ReleaseLeaving();
@@ -156,7 +157,7 @@ class SubEvent::StoryCharacterManager {
   void SortCharaPriority();  // gives everybody on stage a depth
   bool CheckPriority(const StoryCharacter& a, const StoryCharacter& b) const;
   int CheckTalkNo(int charaId) const;
-  int SearchLowestPriority() const;  // of those whom no request names
+  int SearchLowestPriority() const;  // who gives way, -1 for nobody
   void SetAllBring(bool isFade);
   void SetAllErase(bool isFade);
 

@@ -96,17 +96,24 @@ bool Manager::CheckPriority(const StoryCharacter& a, const StoryCharacter& b) co
   return a.indicationProcNo_ > b.indicationProcNo_;
 }
 
+bool Manager::IsReplaced(int slot) const {
+  return slot >= 0 && std::ranges::count(stackRequestData_, slot, &CharaRequestData::changeSlot_) > 0;
+}
+
+// Somebody whom the batch gives a new face stays, unless it names everybody.
 int Manager::SearchLowestPriority() const {
   const auto isNamed = [this](int slot) {
-    return std::any_of(
-        stackRequestData_.begin(), stackRequestData_.end(), [&](const CharaRequestData& request) {
-          return request.changeSlot_ == slot || request.charaID_ == storyCharaDict_[slot]->charaID_;
-        });
+    return std::ranges::count(stackRequestData_, storyCharaDict_[slot]->charaID_,
+                              &CharaRequestData::charaID_) > 0;
   };
   int lowest = -1;
   for (int slot = 0; slot < SLOT_NUM; ++slot) {
-    if (!storyCharaDict_[slot]->isUse_ || isNamed(slot)) continue;
-    if (lowest < 0 || CheckPriority(*storyCharaDict_[lowest], *storyCharaDict_[slot])) lowest = slot;
+    if (!storyCharaDict_[slot]->isUse_ || IsReplaced(slot)) continue;
+    const bool isBehind =
+        lowest < 0 ||
+        (isNamed(lowest) != isNamed(slot) ? isNamed(lowest)
+                                          : CheckPriority(*storyCharaDict_[lowest], *storyCharaDict_[slot]));
+    if (isBehind) lowest = slot;
   }
   return lowest;
 }

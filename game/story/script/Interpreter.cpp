@@ -59,10 +59,7 @@ engine::Step Interpreter::Proc(std::shared_ptr<SubEvent::StoryData> data) {
 engine::Step Interpreter::Run() {
   for (int index = 0; index < static_cast<int>(m_Data->tags_.size()); ++index) {
     if (m_Data->CheckFin()) co_return;
-    const SubEvent::Attribute& attribute = m_Data->tags_[index]->Attribute_;
-    const std::string* name = attribute.Find("名前");
-    if (attribute.name == "サブイベント" && (!name || *name != m_Data->eventName_)) continue;
-    co_await RunTag(index);
+    if (m_Data->IsRun(*m_Data->tags_[index])) co_await RunTag(index);
   }
 }
 

@@ -266,6 +266,14 @@ void SubEvent::DivisionTagText(std::string_view tag_text, std::string& name,
   text = std::move(element.text);
 }
 
+bool SubEvent::StoryData::IsRun(const Tag& tag) const {
+  const std::string* name = tag.Attribute_.Find("名前");
+  return tag.Attribute_.name != "サブイベント" || (name && *name == eventName_);
+}
+bool SubEvent::StoryData::HasBlock() const {
+  return std::ranges::any_of(tags_, [this](const auto& tag) { return IsRun(*tag); });
+}
+
 void SubEvent::StoryData::Warn(std::string_view mistake) const {
   LogWarning("{0}, {1}: {2}", fileName_, eventName_, mistake);
 }

@@ -133,6 +133,8 @@ struct SubEvent::StoryData {
   bool CheckFin() const {
     return isFinFlag_ || (scene_ ? scene_->CheckFin() : walk_scene_ && walk_scene_->CheckFin());
   }
+  bool IsRun(const Tag& tag) const;           // of the blocks only the one that was asked for
+  bool HasBlock() const;                      // or anything else to run
   void Warn(std::string_view mistake) const;  // tells its author
   void StoryFin() { isFinFlag_ = true; }
 

@@ -131,7 +131,10 @@ void Manager::UpdateLoopSe(int channel) {
   if (elem.volume_.IsSilent()) {
     elem = {};
     sound.StopSeChannel(channel);
-    m_SvrAssetMgr->Unload(file);
+    const bool isNeeded = std::ranges::any_of(loopSeElems_, [&](const LoopSeElem& other) {
+      return other.isUsed_ && FileOfSe(OnThisFloor(other.seId_)) == file;
+    });
+    if (!isNeeded) m_SvrAssetMgr->Unload(file);
   } else if (IsWorthAsking(file, elem.failures_)) {
     sound.LoadAndPlaySeChannelOverRide(m_SvrAssetMgr, file, channel,
                                        ForPlayer(sound.seVolume, elem.volume_.current), true, HasEcho());
@@ -143,8 +146,11 @@ void Manager::UpdateLoopSe(int channel) {
 void Manager::CommandPlayBgm(int bgmId, int volume, int fadeTime, bool isLoop) {
   if (bgmId < 0) return;
   CommandStopBgm(0);
-  const auto free = std::ranges::find(bgmElems_, false, &BgmElem::isUsed_);
-  if (free == bgmElems_.end()) return;
+  auto free = std::ranges::find(bgmElems_, false, &BgmElem::isUsed_);
+  if (free == bgmElems_.end()) {  // all of them fade: the first to fall silent does so now
+    free = std::ranges::min_element(bgmElems_, {}, [](const BgmElem& elem) { return elem.volume_.endTime; });
+    EndBgm(static_cast<int>(free - bgmElems_.begin()), FileOfBgm(free->bgmId_));
+  }
   const int target = VolumeOf(volume);
   *free = {.isUsed_ = true,
            .bgmId_ = bgmId,

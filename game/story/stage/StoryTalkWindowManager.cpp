@@ -117,7 +117,7 @@ void SubEvent::StoryTalkWindowManager::ShowParts(WindowType type, bool isShown) 
   Show(window.text->GetNode(), isShown);
   Show(window.nextIcon, isShown && nextPageFlag_);
   if (type != WindowType::TALK) return;
-  Show(talkNamePanel_, isShown && talkerFlag_);
+  Show(talkNamePanel_, isShown && talkerFlag_ && !m_TalkName.empty());
   Show(talkMiniFace_->GetNode(), isShown && !miniFaceID_.empty());
 }
 
@@ -217,7 +217,7 @@ void SubEvent::StoryTalkWindowManager::SetTalkText(std::string_view page) {
   Begin(page);
   TextMessage& text = *Of(setWindowType_).text;
   if (!IsFloating(setWindowType_)) {
-    Show(talkNamePanel_, activeFlag_ && setWindowType_ == WindowType::TALK);
+    Show(talkNamePanel_, activeFlag_ && setWindowType_ == WindowType::TALK && !m_TalkName.empty());
     text.SetText(page, false);
   } else if (setWindowType_ == WindowType::FLOATING) {
     const std::string lines = engine::ReplaceAll(std::string(page), "\r\n", "|");

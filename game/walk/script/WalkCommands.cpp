@@ -24,11 +24,6 @@ bool Says(const Command& c, const char* key, std::string_view word) {
   return written && SubEvent::Exchange(*written) == SubEvent::Exchange(word);
 }
 
-bool IsMeant(const SubEvent::StoryData& data, const SubEvent::Tag& tag) {
-  const std::string* name = tag.Attribute_.Find("名前");
-  return tag.Attribute_.name != "サブイベント" || (name && *name == data.eventName_);
-}
-
 float SecondsForASign() {
   constexpr int SLOW = 0, FAST = 2;
   const int speed = UserData::Get()->config.text_speed;
@@ -71,17 +66,15 @@ bool WalkScene::TrggerDrive::tag_segment(StoryData& storyData) {
   const auto bytes = Parent.OwnLoader()->GetBinary(storyData.fileName_);
   const std::string text = bytes ? SubEvent::PrepareText(*bytes) : "";
   if (!text.starts_with("ERR")) ParseStory(storyData, text);
-  const bool hasBlock =
-      std::ranges::any_of(storyData.tags_, [&](const auto& tag) { return IsMeant(storyData, *tag); });
-  if (!hasBlock)
+  if (!storyData.HasBlock())
     storyData.Warn(bytes ? "the block is missing or cannot be read" : "the script cannot be loaded");
-  return hasBlock;
+  return storyData.HasBlock();
 }
 
 Step WalkScene::TrggerDrive::ScriptDrive(StoryData* storyData) {
   for (int index = 0; index < std::ssize(storyData->tags_); ++index) {
     SubEvent::Tag& tag = *storyData->tags_[index];
-    if (!IsMeant(*storyData, tag)) continue;
+    if (!storyData->IsRun(tag)) continue;
     storyData->tagIdx_ = index;
     while (!storyData->CheckFin()) {
       Command* active = Command::SearchSiblings(tag.child_, tag.searchedTo_);

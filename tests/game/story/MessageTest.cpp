@@ -217,6 +217,16 @@ TEST_F(MessageTest, ATapTypesToTheEndAndAnotherGoesOn) {
   EXPECT_FALSE(talk.activeFlag_);
 }
 
+TEST_F(MessageTest, ANarratorHasNoNamePlate) {
+  const Ref<Node> plate = scene->Need("FrontCanvas/safe_area/BottomMiddle/MessageWindow/NamePanel");
+  for (const auto& [who, hasPlate] : {std::pair("貓", true), std::pair("-1", false)}) {
+    const Routine routine = Start(Format("<話者>{0}</話者><メッセージ>天黑了。▽</メッセージ>", who));
+    journey.Wait(1);
+    EXPECT_EQ(plate->ActiveInTree(), hasPlate) << who;
+    journey.WaitFor("the end of the script", [&] { return !routine.IsRunning(); });
+  }
+}
+
 TEST_F(MessageTest, SomePagesTurnByThemselves) {
   const double typed = Play("<メッセージ 表示時間=\"1\">四十五。▽四十六。□</メッセージ>");
   EXPECT_NEAR(Play("<メッセージ 表示時間=\"1\" 待機時間=\"2\">四十五。▼四十六。■</メッセージ>"),

@@ -81,6 +81,20 @@ TEST_F(ScriptTest, LinesBetweenTagsAreMessages) {
             "話者:1 メッセージ:早安。▼|晚安。▼| a: b: c: メッセージ:好|的▼| ");
 }
 
+TEST_F(ScriptTest, AScriptMayLackTheBlock) {
+  const std::pair<const char*, bool> cases[] = {
+      {"", false},
+      {"ERR:", false},
+      {"<サブイベント 名前=\"b\"><x></x></サブイベント>", false},
+      {"<サブイベント 名前=\"b\"></サブイベント><サブイベント 名前=\"a\"><x></x></サブイベント>", true},
+  };
+  for (const auto& [text, hasBlock] : cases) {
+    m_Data.tags_.clear();
+    ParseStory(m_Data, text);
+    EXPECT_EQ(m_Data.HasBlock(), hasBlock) << text;
+  }
+}
+
 TEST_F(ScriptTest, TagsOfOneNameNest) {
   EXPECT_EQ(Play("<a><a><b>1</b></a><a>2</a></a><b>3</b>"), "b:1 a a:2 a b:3 ");
   EXPECT_EQ(Play("<a x=\"1\" y = '2'>3</a>"), "a:3 ");

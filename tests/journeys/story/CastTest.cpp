@@ -215,7 +215,8 @@ TEST_F(CastTest, NobodyLeavesUnasked) {
       {both, face("丁亮", "22") + face("小路", "21"), WEN, DING},
       {alone, face("小路", "") + face("小路", ""), DING, WEN},
       {both, "<顔表示>000109990</顔表示><ＣＯＮ演奏顔表示(旧)>000109990</ＣＯＮ演奏顔表示(旧)>", DING,
-       WEN},  // no such face
+       WEN},                                                                      // no such face
+      {both, face("丁亮", "") + face("小路", "") + face("葉穀雨", ""), YE, WEN},  // too many for the stage
   };
   for (const auto& one : cases) {
     Perform("<人物全消去></人物全消去>");

@@ -94,6 +94,12 @@ TEST_F(PerformanceTest, MusicFadesPausesAndGivesWay) {
   EXPECT_TRUE(sound->IsPlayingBgm("story-tender"));
   journey.Wait(1.2);
   EXPECT_FALSE(sound->IsPlayingBgm("story-comic"));
+
+  Perform("<曲停止 フェード時間=\"30\"/><曲再生>颱風警報</曲再生>");
+  journey.Wait(0.5);
+  Perform("<曲再生>打瞌睡</曲再生>");
+  journey.Wait(0.5);
+  EXPECT_TRUE(sound->IsPlayingBgm("story-comic")) << "however fast the reader is, the last piece plays";
 }
 
 TEST_F(PerformanceTest, ASkipEndsWithTheMusicThatTheScriptHasReached) {
@@ -143,6 +149,12 @@ TEST_F(PerformanceTest, SoundsLastOrPass) {
   journey.Wait(0.1);
   EXPECT_FALSE(performance.IsRunning()) << "nor does a reader who skips meanwhile";
   host->conditionData_->SetSkip(false, false);
+
+  Perform("<ループ音再生 識別ID=\"1\">海浪</ループ音再生>");
+  journey.Wait(2);
+  Perform("<ループ音停止 フェード時間=\"0\"/>");
+  journey.Wait(0.5);
+  EXPECT_GT(scenes::FindAnywhere("Se2_1")->Get<SoundSource>()->Position(), 1) << "the same sound goes on";
 
   Perform("<ループ音全停止/>");
   journey.Wait(1.2);

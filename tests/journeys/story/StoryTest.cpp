@@ -168,11 +168,11 @@ TEST_F(StoryTest, ServesConcerts) {
   SubScene::RemoveSubScene(comment);
 }
 
-TEST_F(StoryTest, WithoutItsScriptIsNotRead) {
+TEST_F(StoryTest, ThatNothingTellsIsNotRead) {
   MayLack({"\"lost\""});
   constexpr int STORY = 2000;
   const auto story = MasterData::Get()->mStorySubEventData->Get(StoryType::MAIN, STORY);
-  const_cast<MStorySubEventDataOne&>(*story).fileName_ = "lost";
+  const_cast<MStorySubEventDataOne&>(*story).subEventName_ = "lost";  // no such block in its script
   shelf->StartRoutine(shelf->Read(STORY));
   journey.WaitForPart(DIALOG_OK, 60);
   journey.Wait(1);
