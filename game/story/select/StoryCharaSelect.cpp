@@ -178,6 +178,7 @@ Step StoryCharaSelect::Drive() {
     if (m_StoryExec == StoryExec::STORY || m_MainExec == MainExec::OK) break;
     m_MainExec = MainExec::NONE;
   }
+  if (m_MainExec == MainExec::BACK) selectCharaID_ = 0;
   co_await UIHelper::WaitAnimation(window, "Out");
 }
 

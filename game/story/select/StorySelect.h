@@ -166,6 +166,7 @@ class StorySelect : public ParallelScene {
   bool CheckMainChapterOpen(int chapter) const;
   static Row<MMainStoryOne> LastRegularEpisode(int chapter);
   static Row<MMainStoryOne> FirstEpisode(int chapter);
+  static std::string ChapterName(int chapter);
   // Until when a campaign keeps a story open, and what has to be read before it.
   static std::string CampaignReadingText(const records::GeneralCampaignList& campaign,
                                          const MMainStoryOne& previous);
@@ -212,7 +213,8 @@ class StorySelect : public ParallelScene {
   void onNodeStoryEpUpdate(int baseID, int nodeID);
   struct Words {
     std::string label, title;
-    int dia = 0;  // what the first reading pays
+    int dia = 0;     // what the first reading pays
+    int number = 0;  // of the episode, if it has one
   };
   std::optional<Words> WordsOf(const StoryTypeClass& entry) const;
   Step StoryListStep(bool bHeaderLeftAnimOUT);

@@ -206,14 +206,20 @@ Step StorySelect::LockedChapterStep() {
   if (!first || !previous) co_return;
   const auto campaign = UserData::Get()->GetStoryOpenGeneralCampaign(StoryType::MAIN, first->story_id);
   if (!campaign) co_return;
-  co_await OpenDialogStep({Format("第{0}章", chapter), CampaignReadingText(*campaign, *previous)});
+  co_await OpenDialogStep({ChapterName(chapter), CampaignReadingText(*campaign, *previous)});
 }
 
 std::string StorySelect::CampaignReadingText(const records::GeneralCampaignList& campaign,
                                              const MMainStoryOne& previous) {
   const Date last(std::int64_t{campaign.enddt} + ConstData::JAPANESE_TIMEZONE - 1);
-  return Format(MasterData::Texts().cp_reading(), last.ToYMDhmString(), previous.chapter_id,
+  return Format(MasterData::Texts().cp_reading(), last.ToYMDhmString(), ChapterName(previous.chapter_id),
                 previous.episode_id);
+}
+
+// As its title card calls it: the prologue takes the first number.
+std::string StorySelect::ChapterName(int chapter) {
+  const auto title = MasterData::Get()->mChapterTitle->Get(chapter - 1);
+  return title ? title->chapter_name1 : Format("第{0}章", Util::HanToZenNum(chapter));
 }
 
 void StorySelect::StoreScroll() {
@@ -240,9 +246,8 @@ void StorySelect::onNodeStoryChapterUpdate(int baseID, int nodeID) {
   const MasterData& master = *MasterData::Get();
   const UserData& user = *UserData::Get();
 
-  // As its title card calls it: the prologue takes the first number.
   const auto title = master.mChapterTitle->Get(chapter - 1);
-  node.txt_Chapter->SetText(title ? title->chapter_name1 : Format("第{0}章", Util::HanToZenNum(chapter)));
+  node.txt_Chapter->SetText(ChapterName(chapter));
   node.txt_ChapterTitle->SetText(title ? title->chapter_name2 : "");
   SetNodeFontSize(node.txt_ChapterTitle, true);
   SetNodeFontSize(node.txt_Chapter, false);
@@ -254,7 +259,7 @@ void StorySelect::onNodeStoryChapterUpdate(int baseID, int nodeID) {
   const bool isNew = user.GetOpenStory(selectStoryType_)->ChapterReadInfo(chapter) < 0;
   const bool isLocked = Contains(lockChapterList_, chapter);
   node.icon_Unread->SetActive(isNew);
-  if (node.lockObj) node.lockObj->SetActive(isLocked);
+  node.SetClosed(isLocked);
   if (node.campaign)
     node.campaign->SetActive((isNew || isLocked) &&
                              Contains(user.GetGeneralCampaignStoryOpenChapters(selectStoryType_), chapter));

@@ -26,7 +26,7 @@ bool IsExtra(int kind) {
 
 }  // namespace
 
-// --- Which episodes there are: up to the first that is closed ---
+// --- Which episodes there are: up to the first that is closed, and what is open behind it ---
 
 void StorySelect::CreateStoryList(int kind, int chapter) {
   storyList_.clear();
@@ -41,10 +41,12 @@ void StorySelect::CreateStoryList(int kind, int chapter) {
 void StorySelect::AddMainStories(int chapter) {
   const auto stories = MasterData::Get()->mMainStory->GetForChapters(chapter);
   const auto add = [this](const std::vector<Row<MMainStory::One>>& rows, bool isHard) {
+    bool isEnd = false;
     for (const auto& story : rows) {
       if ((story->episode_id >= MMainStory::HARD_STORY_VAL) != isHard) continue;
-      storyList_.push_back({story->story_id, StoryType::MAIN, story->episode_id});
-      if (!IsOpen(StoryType::MAIN, story->story_id)) return;
+      const bool isOpen = IsOpen(StoryType::MAIN, story->story_id);
+      if (isOpen || !isEnd) storyList_.push_back({story->story_id, StoryType::MAIN, story->episode_id});
+      isEnd = isEnd || !isOpen;
     }
   };
   add(SortedBy(stories, &MMainStoryOne::story_id), false);
@@ -82,23 +84,29 @@ void StorySelect::AddCharaStories(int chara_id) {
 void StorySelect::AddCardStories(int card_id) {
   std::vector<int> ids = MasterData::Get()->mCardStory->GetList(card_id);
   std::ranges::sort(ids);
+  bool isEnd = false;
   for (const int id : ids) {
-    storyList_.push_back({id, StoryType::CARD, 0});
-    if (!IsOpen(StoryType::CARD, id)) break;
+    const bool isOpen = IsOpen(StoryType::CARD, id);
+    if (isOpen || !isEnd) storyList_.push_back({id, StoryType::CARD, 0});
+    isEnd = isEnd || !isOpen;
   }
 }
 
-// What the trade shop sells is listed once it is bought. Bingo shows all that there is.
+// What the trade shop sells is listed once it is bought. Bingo and events for two show all that there is:
+// their stories do not follow one another.
 void StorySelect::AddEventStories(int event_id) {
   const MasterData& master = *MasterData::Get();
   const auto event = master.mEventList->Get(event_id);
-  const bool isBingo = event && event->type == EventType::BINGO;
+  const bool showsAll = event && (event->type == EventType::BINGO || event->type == EventType::SECONDO);
+  bool isEnd = false;
   for (const auto& story : SortedBy(master.mStorySubEventData->GetEventList(event_id), &Story::subEventID_)) {
     const int id = story->subEventID_;
     const bool isOpen = IsOpen(selectStorySubType_, id);
-    if (id > 0 && !isOpen && master.mTradeGoods->GetStoryTradeFlag(story->SubEventTypeAndID())) break;
-    storyList_.push_back({id, StoryType::EVENT, 0});
-    if (!isBingo && !isOpen) break;
+    const bool isSold =
+        id > 0 && !isOpen && master.mTradeGoods->GetStoryTradeFlag(story->SubEventTypeAndID());
+    isEnd = isEnd || isSold;
+    if (isOpen || !isEnd) storyList_.push_back({id, StoryType::EVENT, 0});
+    isEnd = isEnd || (!isOpen && !showsAll);
   }
 }
 
@@ -154,12 +162,12 @@ void StorySelect::onNodeStoryEpUpdate(int baseID, int nodeID) {
   });
   node.icon_Unread->SetActive(isOpen && !isRead);
   node.jewels.icon_get_obj->SetActive(isRead);
-  node.glay->SetActive(!isOpen);
-  node.icon_001_lock->SetActive(!isOpen);
+  node.SetClosed(!isOpen);
 
   const std::optional<Words> words = WordsOf(entry);
   node.jewels.SetActive(words && words->dia > 0);
   if (!words) return;
+  node.txt_Number->SetText(std::to_string(words->number > 0 ? words->number : nodeID + 1));
   node.txt_Episode->SetText(words->label);
   node.txt_EpisodeTitle->SetText(words->title);
   if (node.jewels.txt_ItemNum) node.jewels.txt_ItemNum->SetText(Format("×{0}", words->dia));
@@ -178,10 +186,11 @@ std::optional<StorySelect::Words> StorySelect::WordsOf(const StoryTypeClass& ent
   constexpr char NUMBER[] = "第{0}話";
   const Row<Story> story = MasterData::Get()->mStorySubEventData->Get(entry.story_type, entry.story_id);
   if (!story) return {};
-  Words words{story->storyMainTitle_, story->storySubTitle_, story->dia_};
+  const bool isOfChara = entry.story_type == StoryType::CHARA;
+  Words words{story->storyMainTitle_, story->storySubTitle_, story->dia_,
+              isOfChara ? story->charaStoryID_ : story->episodeID_ % MMainStory::HARD_STORY_VAL};
   if (entry.story_type == StoryType::WALK) words.dia = 0;
-  if (entry.story_type == StoryType::CHARA && words.label.empty())
-    words.label = Format(NUMBER, story->charaStoryID_);
+  if (isOfChara && words.label.empty()) words.label = Format(NUMBER, story->charaStoryID_);
   if (IsExtra(entry.story_type)) {
     if (words.label.empty()) words.label = words.title;
     if (words.label.empty()) words.label = Format(NUMBER, story->episodeID_);

@@ -151,6 +151,7 @@ Step StorySelect::EventEpisodesStep() {
   if (m_CommonStatus > 0) co_return;
   const bool isEvent = selectStoryType_ == StoryType::EVENT;
   SetCommonTitle(isEvent ? CommonTitleType::EVENT_SELECT : CommonTitleType::CANPAIGN_SELECT, true);
+  mainStory_Chapter.ScrollV->Repaint();  // what was new may have been read
   co_await mainStory_Chapter.SetWindowInAnim();
 }
 
@@ -188,9 +189,8 @@ void StorySelect::onNodeStoryEventUpdate(int baseID, int nodeID) {
   LoadAddressableIconTexture(baseID, node.iConStill, Address::StoryEventListThumbnail(std::max(picture, 1)));
 
   node.icon_Unread->SetActive(UserData::Get()->GetOpenStory(kind)->ChapterReadInfo(key) < 0);
-  for (const Ref<Node>& mark : {node.campaign, node.lockObj}) {
-    if (mark) mark->SetActive(false);
-  }
+  node.SetClosed(false);
+  if (node.campaign) node.campaign->SetActive(false);
   node.NodeButton->SetOnClick([this, key, kind] {
     selectStoryChapter_ = key;
     selectStorySubType_ = kind;

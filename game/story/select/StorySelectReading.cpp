@@ -3,8 +3,8 @@
 #include "game/frame/ScreenParts.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
+#include "game/player/StoryGains.h"
 #include "game/player/UserData.h"
-#include "game/server/calls/StoryCalls.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/select/SpoilerCheck.h"
 #include "game/story/select/StorySelect.h"
@@ -12,32 +12,6 @@
 #include "game/util/ConstData.h"
 
 namespace game {
-namespace {
-
-struct Gains {
-  int jewels = 0;
-  std::vector<int> cards, avatars;
-};
-
-// Takes over what the reading has changed. A card given twice is shown once.
-Gains Apply(const DBConnect::ReceiveReadStory& reply) {
-  constexpr int GIFT_CARD = 3;
-  UserData* user = UserData::Get();
-  Gains gains{.jewels = ClampToInt(std::int64_t{reply.fgem} - user->mc), .avatars = reply.avatarIDs};
-  user->SetMc(reply.fgem);
-  for (const auto& item : reply.items) user->SetItem(item.id, item.qty);
-  for (const auto& points : reply.cmus) user->SetCharaComuPt(points.crid, points.cmu);
-  for (const int music : reply.musicIDs) user->AddGalleryMusic(music);
-  for (const int background : reply.bgIDs) user->AddMypageBg(background);
-  user->AddPosters(reply.posterIDs);
-  for (const auto& gift : reply.gifts) {
-    if (gift.type == GIFT_CARD && std::ranges::find(gains.cards, gift.itid) == gains.cards.end())
-      gains.cards.push_back(gift.itid);
-  }
-  return gains;
-}
-
-}  // namespace
 
 Step StorySelect::StoryStep(bool isPlayStartSe) {
   if (isPlayStartSe) PlaySe(Se::DECISION);
@@ -72,19 +46,15 @@ Step StorySelect::ReadStoryStep(int kind, int story_id) {
   const int read = user->IsReadStory(kind, story_id) ? 0 : 1;
   const JSON2Object reply =
       co_await Checked(DBConnect::Get()->ReadStory(kind, story_id, read, choices, rewards, {}));
-  const Gains gains = Apply(DBConnect::ReceiveReadStory(reply));
+  const StoryGains gains = StoryGains::Take(reply, kind, story_id);
   SendAchievement(reply, true);
-  user->ReadStory(kind, story_id);
   user->SaveLocalUserData();
 
   co_await InitStoryList();
   co_await GetStoryList();
   co_await Root::Get()->FadeIn();
 
-  OrderedMap<int, int> items;
-  for (const auto& reward : rewards) {
-    for (const auto& item : reward.items) items[item.id] += item.qty;
-  }
+  const OrderedMap<int, int> items = StoryGains::Sum(rewards);
   if (!items.IsEmpty()) co_await StoryRewardDialogStepItem(items);
   if (gains.jewels > 0) co_await StoryRewardDialogStepDia(gains.jewels);
   for (const int avatar : gains.avatars) co_await StoryRewardDialogStepAvatar(avatar);

@@ -19,7 +19,7 @@ namespace game {
 namespace {
 
 constexpr int JUMP_MAIN_QUEST = 13, JUMP_GIFT = 18;  // of a banner
-constexpr char IS_CLOSED[] = "並未解放。", READ_FIRST[] = "需要先閱讀。";
+constexpr char IS_CLOSED[] = "並未解放。", READ_FIRST[] = "需要先閱讀。", CHOOSE_ANEW[] = "裡的另一個選擇。";
 
 std::string NameOf(int chara_id) {
   const auto chara = MasterData::Find(&MasterData::mChara, chara_id);
@@ -158,15 +158,17 @@ Step StorySelect::LockedMainStep(int story_id) {
   if (!story) co_return;
   const bool isHard = story->episode_id >= MMainStory::HARD_STORY_VAL;
   const std::string number =
-      Format("第{0}章{1}話", story->chapter_id, story->episode_id % MMainStory::HARD_STORY_VAL);
+      Format("{0}{1}話", ChapterName(story->chapter_id), story->episode_id % MMainStory::HARD_STORY_VAL);
   const std::string title = (isHard ? "HARD" : "") + number;
 
   const auto area = master.mMainQuestArea->Get(story->open_area);
   if (!area || user.IsClearMap(story->open_area)) {
     const Row<MMainStory::One> parent = master.mMainStory->Get(story->parent_id);
     if (parent) {
+      // An answer in the story before may open it.
+      const char* deed = user.IsReadStory(StoryType::MAIN, parent->story_id) ? CHOOSE_ANEW : READ_FIRST;
       co_await OpenDialogStep(
-          {area ? title : number, Lines{"要解放此故事需要", " " + parent->storySubTitle, READ_FIRST}});
+          {area ? title : number, Lines{"要解放此故事需要", " " + parent->storySubTitle, deed}});
     } else {
       co_await OpenDialogStep({number, IS_CLOSED});
     }

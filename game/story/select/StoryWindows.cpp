@@ -97,6 +97,14 @@ void MainStory_Chapter::SetScrollSpacing(float spacing) {
 
 // --- Rows ---
 
+// Ink on paper, ivory on a ticket that is closed.
+static void Write(const Ref<Label>& note, const Ref<Label>& title, bool isClosed) {
+  static constexpr Color INK{0.17f, 0.14f, 0.25f, 1}, MUTED{0.44f, 0.42f, 0.53f, 1},
+      IVORY{0.98f, 0.96f, 0.89f, 1}, PALE{0.81f, 0.88f, 1, 1};
+  note->SetColor(isClosed ? PALE : MUTED);
+  title->SetColor(isClosed ? IVORY : INK);
+}
+
 StoryNode::StoryNode(Node& row) {
   const Ref<Node> window = row.Need("Node_MainChapter/window_016");
   NodeButton = window->Get<ButtonHoldDC>();
@@ -108,15 +116,28 @@ StoryNode::StoryNode(Node& row) {
   lockObj = window->Find("Lock");
 }
 
+void StoryNode::SetClosed(bool isClosed) const {
+  if (lockObj) lockObj->SetActive(isClosed);
+  Write(txt_Chapter, txt_ChapterTitle, isClosed);
+}
+
 StoryEpisodeNode::StoryEpisodeNode(Node& row) : jewels(row.Need("Node_Episode/window_013_a/Icon/Kakinseki")) {
   const Ref<Node> window = row.Need("Node_Episode/window_013_a");
   NodeButton = window->Get<ButtonHoldDC>();
   txt_Episode = window->Need<Label>("txt_Episode");
   txt_EpisodeTitle = window->Need<Label>("txt_EpisodeTitle");
+  txt_Number = window->Need<Label>("Number");
   icon_Unread = window->Need("icon_001_new");
   glay = window->Need("glay");
   icon_001_lock = window->Need("icon_001_lock");
   jewels.SetActive(false);
+}
+
+void StoryEpisodeNode::SetClosed(bool isClosed) const {
+  glay->SetActive(isClosed);
+  icon_001_lock->SetActive(isClosed);
+  Write(txt_Episode, txt_EpisodeTitle, isClosed);
+  if (jewels.txt_ItemNum) jewels.txt_ItemNum->SetColor(txt_EpisodeTitle->GetColor());
 }
 
 StoryEpisodeNode::RewardItem::RewardItem(Ref<Node> item)

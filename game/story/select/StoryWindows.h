@@ -78,6 +78,7 @@ class MainStory_Chapter : public StoryBase {
 // A row of the chapters.
 struct StoryNode {
   explicit StoryNode(engine::Node& row);
+  void SetClosed(bool isClosed) const;
 
   engine::Ref<ButtonHoldDC> NodeButton;
   engine::Ref<engine::Label> txt_ChapterTitle, txt_Chapter;
@@ -97,9 +98,10 @@ struct StoryEpisodeNode {
     engine::Ref<engine::Label> txt_ItemNum;  // may be missing
   };
   explicit StoryEpisodeNode(engine::Node& row);
+  void SetClosed(bool isClosed) const;
 
   engine::Ref<ButtonHoldDC> NodeButton;
-  engine::Ref<engine::Label> txt_Episode, txt_EpisodeTitle;
+  engine::Ref<engine::Label> txt_Episode, txt_EpisodeTitle, txt_Number;
   engine::Ref<engine::Node> icon_Unread, glay, icon_001_lock;
   RewardItem jewels;
 };

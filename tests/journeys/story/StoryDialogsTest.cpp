@@ -17,6 +17,7 @@
 #include "game/story/select/StorySelect.h"
 #include "game/story/select/StoryUnlock.h"
 #include "game/util/Kinds.h"
+#include "sample/server/rules/Stories.h"
 #include "tests/journeys/GameVisit.h"
 #include "tests/journeys/quest/QuestRoad.h"
 
@@ -217,16 +218,22 @@ TEST_F(StoryDialogsTest, PeopleWhoMayBeChosen) {
 
   for (const int count : {15, 25}) {
     std::vector<int> people;
-    for (int i = 0; i < count; ++i) people.push_back(i % 10);
+    for (int i = 1; i <= count; ++i) people.push_back(i % 10);
     picker = ask(people);
     routine = desk->StartRoutine(picker->Drive());
     Open(journey, "StoryCharaSelect/UICanvas/Window", "many");
     if (count > 20) {
       journey.Drag("StoryCharaSelect/UICanvas/Window/ScrollV", {0, 90});
       journey.Shot("more");
+    } else {
+      journey.Tap(CANDIDATE);
+      journey.Wait(1);
+      journey.Tap("partner_check/Btn_Cancel");
+      journey.Wait(1);
     }
     journey.Back();
     journey.WaitFor("the way back", [&] { return !routine.IsRunning(); });
+    EXPECT_EQ(picker->GetSelectCharaID(), 0) << "nobody, not even who was looked at";
     desk->ReleaseSubScene(picker);
   }
 }
@@ -334,6 +341,18 @@ TEST_F(EventStoriesTest, EventScreensGetTheirPlayersBack) {
   GoThere(journey);
   journey.WaitFor("the event's screen", [&] { return !routine.IsRunning(); });
   EXPECT_EQ(stories->m_CommonStatus, Common::Status::NONE);
+  desk->ReleaseSubScene(stories);
+
+  // The stories of the event for two do not wait for one another.
+  WithPlayer([](sample::Player& me) { me.stories[StoryType::EVENT * sample::STORY_KIND + 408]; });
+  const Ref<StorySelect> pair = desk->CreateSubScene<StorySelect>();
+  pair->JumpFromEvent(4);
+  pair->SetDepth();
+  const Routine second = desk->StartRoutine(Desk::Show(pair));
+  Open(journey, EPISODES, "pair");
+  const std::string row = RowWith(EPISODES, "終點站");
+  ASSERT_TRUE(IsShown(row)) << row;
+  EXPECT_FALSE(IsShown(row + "/Node_Episode/window_013_a/icon_001_lock"));
 }
 
 TEST_F(EventStoriesTest, WhatLockedStoriesWaitFor) {
@@ -348,8 +367,8 @@ TEST_F(EventStoriesTest, WhatLockedStoriesWaitFor) {
       {"1,2,5,1,4000000007", "讓「下車鈴」坐滿聽眾之後開放。", true},
       {"1,,5,1,4000000007", "完成「售票亭前」之後開放。", true},
       {",,5,1,4000000007", "在「千瓦祭」收集更多彩繪瓦之後開放。", true},
-      {",,,1,", "活動已經結束，之後會再開放。", true},
-      {",,,1,4000000008", "活動已經結束。\n讀完「開場 上篇」之後開放。", true},
+      {",,,1,", "活動結束之後開放。", true},
+      {",,,1,4000000008", "讀完「開場 上篇」，\n活動結束之後開放。", true},
       {",,,,4000000007", "讀完「千瓦祭」的開場之後開放。", true},
       {",,,,4000000008", "讀完「開場 上篇」之後開放。", false},
       {",,,,", "這段故事還在路上。", false},

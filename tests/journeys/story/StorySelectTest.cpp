@@ -12,6 +12,7 @@
 #include "game/story/data/MStorySubEventData.h"
 #include "game/util/ConstData.h"
 #include "game/util/Kinds.h"
+#include "sample/server/rules/Stories.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {
@@ -45,6 +46,13 @@ class StorySelectTest : public GameVisit {
       }
     }
     return "no row " + text;
+  }
+
+  static std::string Notice() {
+    std::string notice;
+    for (const Ref<Label>& label : scenes::FindAnywhere("SimpleDialog")->GetAllBelow<Label>())
+      notice += label->Text();
+    return notice;
   }
 
   static void Read(pilot::Journey& journey) {
@@ -94,6 +102,9 @@ TEST_F(StorySelectTest, AnEpisodeIsFoundReadAndPaid) {
 
 TEST_F(StorySelectTest, TheFirstChapterListsItsChoiceAndItsEnd) {
   pilot::Journey journey("story-chapter-one", Start("rich"));
+  // One of the two stories behind the choice in 8000 stays closed to those who never made it.
+  WithPlayer(
+      [](sample::Player& player) { player.stories.erase(StoryType::MAIN * sample::STORY_KIND + 13090); });
   GoToStories(journey);
   journey.Tap(std::string(DOORS) + "Btn_Main/door");
   journey.WaitForPart(CHAPTERS);
@@ -111,6 +122,13 @@ TEST_F(StorySelectTest, TheFirstChapterListsItsChoiceAndItsEnd) {
   }
   EXPECT_THAT(titles,
               testing::IsSupersetOf({"有瓦沒有筆", "上一題", "請在今天吃完", "我確定", "還有三個音"}));
+
+  list->SetVerticalPosition(0.5f);
+  journey.Wait(0.5);
+  journey.Tap(Row(EPISODES, "請在今天吃完"));
+  journey.Wait(1);
+  journey.Shot("other-answer");
+  EXPECT_NE(Notice().find("另一個選擇"), std::string::npos) << Notice();
 }
 
 TEST_F(StorySelectTest, ACampaignStoryCallsTheHeroineByHerName) {
@@ -121,7 +139,10 @@ TEST_F(StorySelectTest, ACampaignStoryCallsTheHeroineByHerName) {
   journey.WaitForPart(CHAPTERS);
   journey.Wait(2);
   journey.Shot("campaigns");
-  journey.Tap(Row(CHAPTERS, "茶園借你一件外套"));
+  const std::string campaign = Row(CHAPTERS, "茶園借你一件外套");
+  const Ref<Node> unread = scenes::FindAnywhere(campaign + "/Node_MainChapter/window_016/icon_Unread");
+  EXPECT_TRUE(unread->Active());
+  journey.Tap(campaign);
   journey.WaitForPart(EPISODES);
   journey.Wait(2);
   journey.Tap(Row(EPISODES, "會演奏的爐子"));
@@ -133,6 +154,16 @@ TEST_F(StorySelectTest, ACampaignStoryCallsTheHeroineByHerName) {
     return std::ranges::any_of(scenes::FindAnywhere("SubEvent/FrontCanvas")->GetAllBelow<Label>(),
                                [](const Ref<Label>& label) { return label->Text() == "阿晚"; });
   });
+
+  Read(journey);
+  journey.WaitForPart("StoryRewardDialog");
+  journey.Wait(1);
+  journey.Back();
+  journey.Wait(1);
+  journey.Back();
+  journey.WaitForPart(CHAPTERS);
+  journey.Wait(1);
+  EXPECT_FALSE(unread->Active());
 }
 
 // What is not open tells what opens it, and leads there.
@@ -230,12 +261,9 @@ TEST_F(StorySelectTest, CampaignsShowChaptersAhead) {
   journey.Wait(2);
   journey.Shot("notice");
   EXPECT_FALSE(IsShown(EPISODES));
-  std::string notice;
-  for (const Ref<Label>& label : scenes::FindAnywhere("SimpleDialog")->GetAllBelow<Label>())
-    notice += label->Text();
   const Date last(std::int64_t{user->generalCampaignLists[0].enddt} + ConstData::JAPANESE_TIMEZONE - 1);
-  for (const std::string& part : {std::string("第3章"), last.ToYMDhmString()})
-    EXPECT_NE(notice.find(part), std::string::npos) << notice;
+  for (const std::string& part : {std::string("第二章"), std::string("第一章第18話"), last.ToYMDhmString()})
+    EXPECT_NE(Notice().find(part), std::string::npos) << Notice();
   journey.Back();
   journey.Wait(1);
   journey.Back();
