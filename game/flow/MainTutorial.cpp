@@ -6,9 +6,9 @@
 #include "game/frame/Main.h"
 #include "game/frame/Root.h"
 #include "game/frame/ScreenParts.h"
+#include "game/player/StoryGains.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
-#include "game/server/calls/StoryCalls.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/select/StoryRewardDialog.h"
 #include "game/title/StartDLCheck.h"
@@ -115,31 +115,20 @@ engine::Step Main::StoryStep(int type, int id, std::string args1, std::string ar
   host->RefSendData(choices, items);
   ReleaseSubScene(host);
 
-  UserData* user = UserData::Get();
   DBConnect* connect = DBConnect::Get();
-  const int read = user->IsReadStory(type, id) ? 0 : 1;
+  const int read = UserData::Get()->IsReadStory(type, id) ? 0 : 1;
   const JSON2Object json = co_await Checked(
       tutchn < 1 ? connect->ReadStory(type, id, read, choices, items, {})
                  : connect->TutorialReadStory(type, id, read, choices, items, {}, tutchn, tutstep));
-  const DBConnect::ReceiveReadStory reply(json);
-  const int jewels = ClampToInt(std::int64_t{reply.fgem} - user->mc);
-  user->SetMc(reply.fgem);
-  for (const auto& item : reply.items) user->SetItem(item.id, item.qty);
-  for (const int music : reply.musicIDs) user->AddGalleryMusic(music);
-  for (const int background : reply.bgIDs) user->AddMypageBg(background);
-  user->AddPosters(reply.posterIDs);
-  user->ReadStory(type, id);
+  const StoryGains gains = StoryGains::Take(json, type, id);
   Root::Get()->SendAchievement(json, false);
   co_await Root::Get()->FadeIn();
   if (Tutorial::SealTransition()) co_return;
 
-  OrderedMap<int, int> sums;
-  for (const auto& reward : items) {
-    for (const auto& item : reward.items) sums[item.id] += item.qty;
-  }
+  const OrderedMap<int, int> sums = StoryGains::Sum(items);
   if (!sums.IsEmpty()) co_await StoryRewardDialogStepItem(sums);
-  if (jewels > 0) co_await StoryRewardDialogStepDia(jewels);
-  for (const int avatar : reply.avatarIDs) co_await StoryRewardDialogStepAvatar(avatar);
+  if (gains.jewels > 0) co_await StoryRewardDialogStepDia(gains.jewels);
+  for (const int avatar : gains.avatars) co_await StoryRewardDialogStepAvatar(avatar);
 }
 
 engine::Step Main::StoryRewardDialogStepItem(OrderedMap<int, int> items) {

@@ -13,6 +13,8 @@ StoryGains StoryGains::Take(const JSON2Object& json, int storyType, int storyID)
   StoryGains gains{ClampToInt(std::int64_t{reply.fgem} - user->mc), reply.avatarIDs, {}};
   user->SetMc(reply.fgem);
   for (const auto& item : reply.items) user->SetItem(item.id, item.qty);
+  for (const auto& points : reply.cmus) user->SetCharaComuPt(points.crid, points.cmu);
+  for (const int avatar : reply.avatarIDs) user->AddAvatar(avatar);
   for (const int music : reply.musicIDs) user->AddGalleryMusic(music);
   for (const int background : reply.bgIDs) user->AddMypageBg(background);
   user->AddPosters(reply.posterIDs);

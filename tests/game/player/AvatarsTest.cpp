@@ -8,8 +8,10 @@
 #include "game/player/BattleDeck.h"
 #include "game/player/FreePracticeData.h"
 #include "game/player/HomeDecks.h"
+#include "game/player/StoryGains.h"
 #include "game/player/Tutorial.h"
 #include "game/quest/data/MCampaign.h"
+#include "game/util/Kinds.h"
 #include "tests/game/player/CardTest.h"
 
 namespace game {
@@ -191,6 +193,11 @@ TEST_F(AvatarsTest, WhoWoreALentCostumeKeepsItWhenItIsGained) {
   EXPECT_TRUE(equip[0].starts_with(R"({"avatarID":2,)")) << equip[0];
   EXPECT_EQ(user->m_EquipPlayerAvatar(), 2);
   EXPECT_EQ(user->m_TempEquipPlayerAvatar, 0);
+}
+
+TEST_F(AvatarsTest, AStoryMayBringOne) {
+  StoryGains::Take(Json(R"({"avatarIDs":[2]})"), StoryType::MAIN, 1000);
+  EXPECT_TRUE(user->IsHaveAvatar(2));
 }
 
 TEST_F(AvatarsTest, OpensMusicAndBackgrounds) {
