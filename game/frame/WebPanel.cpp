@@ -31,7 +31,8 @@ void WebPanel::LoadAddress(const std::string& address) {
     Util::WebViewErr = -1;
     return;
   }
-  http::Get(this, address, {}, [this](http::Reply& reply) {
+  http::Get(this, address, {}, [this, address](http::Reply& reply) {
+    m_Folder = address.substr(0, address.rfind('/', address.find('?')) + 1);
     if (reply.IsSuccess()) return Show(reply.body);
     LogWarning("Page {0}: {1}", reply.status, reply.error);
     Util::WebViewErr = -1;
@@ -40,16 +41,24 @@ void WebPanel::LoadAddress(const std::string& address) {
 
 void WebPanel::Show(std::string_view html) {
   static constexpr const char* NAMES[] = {"Heading", "Text", "Item", "Link", "Rule"};
+  for (const Ref<Node>& row : m_Area->Content()->Children()) Destroy(row.Get());
   for (const PagePart& part : ReadPage(html)) {
     const Ref<Node> row = Clone(m_Kinds->Need(NAMES[static_cast<int>(part.kind)]), m_Area->Content());
     if (const Ref<Label> label = row->GetBelow<Label>()) {
       label->SetText(part.kind == PagePart::Kind::ITEM ? "・" + part.text : part.text);
     }
     if (const Ref<Button> button = row->Get<Button>()) {
-      button->SetOnClick([address = part.address] { TakeMessage(address); });
+      button->SetOnClick([this, address = part.address] { Follow(address); });
     }
   }
   m_Area->SetVerticalPosition(1);
+}
+
+// The publisher's other pages open here, those of others in the browser.
+void WebPanel::Follow(const std::string& link) {
+  const bool isWhole = link.find(':') != std::string::npos;
+  if (isWhole) return TakeMessage(link);
+  if (!m_Folder.empty() && !link.empty()) LoadAddress(m_Folder + link);
 }
 
 void WebPanel::TakeMessage(const std::string& message) {

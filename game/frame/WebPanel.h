@@ -19,9 +19,11 @@ class WebPanel : public engine::Component {
 
  private:
   void Show(std::string_view html);
+  void Follow(const std::string& link);
 
   engine::Ref<engine::Node> m_Panel, m_Kinds;
   engine::Ref<engine::ScrollArea> m_Area;
+  std::string m_Folder;  // of the page, where its links begin
 };
 
 }  // namespace game

@@ -8,20 +8,32 @@ namespace sample {
 
 namespace {
 
-std::map<std::string, PageMaker>& Makers() {
-  static std::map<std::string, PageMaker> makers;
+template <class Maker>
+std::map<std::string, Maker>& Makers() {
+  static std::map<std::string, Maker> makers;
   return makers;
+}
+
+template <class Maker>
+Maker Find(const std::string& name) {
+  const auto place = Makers<Maker>().find(name);
+  return place == Makers<Maker>().end() ? nullptr : place->second;
 }
 
 }  // namespace
 
 bool AnswerPage(const std::string& name, PageMaker maker) {
-  return Makers().emplace(name, maker).second;
+  return Makers<PageMaker>().emplace(name, maker).second;
+}
+PageMaker FindPage(const std::string& name) {
+  return Find<PageMaker>(name);
 }
 
-PageMaker FindPage(const std::string& name) {
-  const auto place = Makers().find(name);
-  return place == Makers().end() ? nullptr : place->second;
+bool AnswerPlayersPage(const std::string& name, PlayersPageMaker maker) {
+  return Makers<PlayersPageMaker>().emplace(name, maker).second;
+}
+PlayersPageMaker FindPlayersPage(const std::string& name) {
+  return Find<PlayersPageMaker>(name);
 }
 
 std::string PerCent(double share) {

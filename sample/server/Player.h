@@ -233,11 +233,13 @@ struct Player {
   std::map<int, MissionRecord> missions;
   std::map<int, Count> draws;  // by gacha goods
   std::map<int, int> draw_points;
-  std::vector<PastDraw> draw_history;  // the latest first
+  std::map<int, std::int64_t> given_points;  // when, by campaign
+  std::vector<PastDraw> draw_history;        // the latest first
   std::set<int> walk_gifts;
   Practice practice;
   std::set<int> news;
-  std::set<int> reviews;  // kinds of the question for a review
+  std::map<int, int> surveys;  // what it answered
+  std::set<int> reviews;       // kinds of the question for a review
   std::int64_t last_review = 0;
   std::map<int, bool> passes;      // bought by the month, by goods: whether the store goes on with it
   std::map<int, Count> pass_uses;  // by benefit
@@ -322,10 +324,12 @@ void Player::Fields(auto field) {
   field("missions", missions);
   field("draws", draws);
   field("draw_points", draw_points);
+  field("given_points", given_points);
   field("draw_history", draw_history);
   field("walk_gifts", walk_gifts);
   field("practice", practice);
   field("news", news);
+  field("surveys", surveys);
   field("reviews", reviews);
   field("last_review", last_review);
   field("passes", passes);

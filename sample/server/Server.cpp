@@ -274,6 +274,15 @@ Server::Answer Server::SendPage(const httplib::Request& request) {
     const auto page = make(m_World.AllTables(), ReadInt(request.get_param_value("gacha_id")).value_or(0));
     return page ? Answer{.type = TYPES.at("html"), .text = *page} : Answer{.status = 404};
   }
+  if (const PlayersPageMaker make = FindPlayersPage(name)) {
+    std::lock_guard lock(m_WorldMutex);
+    Player* player = m_World.AllPlayers().FindBy(&Player::show_id, request.get_param_value("showid"));
+    const auto asked = [&](const char* key) { return ReadInt(request.get_param_value(key)).value_or(0); };
+    const auto page = player ? make(*player, asked) : std::nullopt;
+    if (!page) return {.status = 404};
+    m_World.AllPlayers().Save(*player);
+    return {.type = TYPES.at("html"), .text = *page};
+  }
   if (name.find('.') == std::string::npos) name += ".html";  // pages are linked without their ending
   const std::string file = m_Options.web + "/" + name;
   if (!files::IsInnerName(name) || files::Size(file) < 0) return {.status = 404};

@@ -6,6 +6,7 @@
 #include "game/quest/data/MMainQuestArea.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
+#include "sample/server/rules/Stories.h"
 
 namespace sample {
 
@@ -27,6 +28,11 @@ struct Discount {
 };
 constexpr Discount DISCOUNT = {
     .campaign = 6, .kind = game::records::TRAINING_TYPE::PRACTICE, .chara = 1, .per_cent = 50};
+
+struct PointGift {
+  int campaign, gacha, points;
+};
+constexpr PointGift POINT_GIFT = {.campaign = 8, .gacha = 2000, .points = 10};
 
 Row<game::MCampaign::One> Running(const Turn& turn, int id) {
   const Row<game::MCampaign::One> row = turn.tables.campaigns->Get(id);
@@ -79,9 +85,21 @@ std::optional<std::int64_t> JoinedAt(const Turn& turn, int campaign_id) {
 Json JoinedCampaigns(const Turn& turn) {
   Json list = Json::array();
   for (const auto& [id, campaign] : turn.tables.campaigns->GetAll()) {
-    if (const auto since = JoinedAt(turn, id)) list.push_back({{"cmpid", id}, {"dt", *since}});
+    // A story that is told at the sign-in waits until its people are known.
+    const bool isTooEarly = campaign->type == game::MCampaign::CAMPAIGN_STORY &&
+                            !turn.me.stories.contains(campaign->val1 * STORY_KIND + campaign->val2);
+    const auto since = JoinedAt(turn, id);
+    if (since && !isTooEarly) list.push_back({{"cmpid", id}, {"dt", *since}});
   }
   return list;
+}
+
+Json GiveDrawPoints(const Turn& turn) {
+  const auto since = JoinedAt(turn, POINT_GIFT.campaign);
+  if (!since || turn.me.given_points[POINT_GIFT.campaign] >= *since) return Json::array();
+  turn.me.given_points[POINT_GIFT.campaign] = turn.now;
+  turn.me.draw_points[POINT_GIFT.gacha] += POINT_GIFT.points;
+  return Json::array({{{"gachaID", POINT_GIFT.gacha}, {"point", POINT_GIFT.points}}});
 }
 
 int LpCost(const Turn& turn, const game::MMainQuestAreaOne& quest) {

@@ -36,7 +36,7 @@ const bool HOME = AnswerCall(Prot::Get_HomeInfo, [](Call& call) {
       {"itemaddups", ItemTotals(me)},
       {"giftList", PresentList(me)},
       {"commuList", Json::array()},
-      {"addedCeilingPointList", Json::array()},
+      {"addedCeilingPointList", GiveDrawPoints(turn)},
       {"subscriptionList", PassList(turn)},
       {"prfcdslid", me.profile_card},
       {"supcdslid", me.support_card},

@@ -53,12 +53,6 @@ const bool READ = AnswerCall(Prot::News_ReadNews, [](Call& call) {
 // Nobody here keeps figures on how often a banner is seen.
 const bool BANNERS_SEEN = AnswerCall(Prot::News_BigBannerCounter, [](Call&) {});
 
-// The orchestra runs no surveys.
-const bool SURVEYS =
-    AnswerCall(Prot::Get_SurveyList, [](Call& call) { call.reply["surveyList"] = Json::array(); });
-const bool SURVEY =
-    AnswerCall(Prot::Start_Survey, [](Call&) { throw Refusal(INVALID_INPUT, "no such survey"); });
-
 }  // namespace
 
 int UnreadNews(const Player& me) {

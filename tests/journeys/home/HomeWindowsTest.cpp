@@ -12,7 +12,10 @@
 #include "game/player/TemporaryData.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
+#include "game/story/StorySubEvent.h"
 #include "game/ui/UIOCommonButton.h"
+#include "game/util/Kinds.h"
+#include "sample/server/rules/Stories.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {
@@ -272,6 +275,56 @@ TEST_F(HomeWindowsTest, ASurveyTakesItsErrorAlong) {
   journey.Tap("CloseSurvey");
   journey.WaitFor("its end", [&] { return !routine.IsRunning(); });
   EXPECT_EQ(Util::WebViewErr, 0);
+}
+
+// Ten days after the season began an event has ended, a campaign tells its story, and another gives points.
+TEST_F(HomeWindowsTest, DaysBringStoriesPointsAndAQuestion) {
+  constexpr int DAYS = 10;
+  pilot::Journey journey("home-season", Start("done"), pilot::Journey::START + DAYS * Date::DAY);
+  WithPlayer([](sample::Player& me) {
+    me.visits.ever = DAYS;
+    me.stories[StoryType::EVENT * sample::STORY_KIND + 101].read = true;
+    me.event_stories.insert(sample::STORY_KIND + 101);  // at the event itself
+  });
+  GoToTitle(journey);
+  journey.Tap(TITLE);
+  std::set<std::int64_t> stories;
+  std::string words;
+  for (int quiet = 0, seconds = 0; quiet < 4 || stories.size() < 2; ++quiet, ++seconds) {
+    if (seconds > 200) journey.Fail("the home screen never comes");
+    journey.Wait(1);
+    if (IsShown("StoryRewardDialog/UICanvas")) journey.Back();
+    if (const Ref<Node> host = scenes::FindAnywhere("StorySubEvent")) {
+      const Ref<StorySubEvent> story = host->Get<StorySubEvent>();
+      stories.insert(story->storyType_ * sample::STORY_KIND + story->storyID_);
+      quiet = -1;
+    }
+    if (const Ref<Node> dialog = scenes::FindAnywhere("SimpleDialog")) {
+      for (const Ref<Label>& label : dialog->GetAllBelow<Label>()) words += label->Text();
+    }
+    if (Agree(journey) || !IsShown(HOME)) quiet = -1;
+  }
+  journey.Shot("home");
+  EXPECT_EQ(stories, (std::set<std::int64_t>{StoryType::CANPAIGN * sample::STORY_KIND + 1,
+                                             StoryType::EVENT * sample::STORY_KIND + 102}));
+  EXPECT_NE(words.find("招募點數10點"), std::string::npos) << words;
+
+  journey.Tap("Survey/SurveyButton");
+  journey.WaitForPart("WebView/Canvas/Panel/Area/Rows/Link");
+  journey.Wait(1);
+  journey.Shot("question");
+  journey.Tap("WebView/Canvas/Panel/Area/Rows/Link");
+  journey.WaitFor("the answer", [this] { return Known().surveys.contains(1); });
+  journey.Wait(1);
+  journey.Shot("answered");
+  scenes::FindAnywhere("NoticeWebViewDialog")
+      ->GetAllBelow<UIOCommonButton>(false)
+      .at(0)
+      ->GetNode()
+      ->SetName("CloseSurvey");
+  journey.Tap("CloseSurvey");
+  journey.WaitFor("its end",
+                  [] { return !IsShown("NoticeWebViewDialog") && !IsShown("Survey/SurveyButton"); });
 }
 
 }  // namespace
