@@ -180,6 +180,7 @@ void StoryCheck::CheckNode(const File& file, const Node& node) {
 bool StoryCheck::Fits(const std::string& value, const std::string& takes) {
   const std::string meant = game::SubEvent::Exchange(value);
   if (takes == "text" || takes == value || takes == meant) return true;
+  if (takes == "shown") return meant == value;
   if (takes == "none") return IsBlank(value);
   if (takes == "number") return engine::ReadFloat(meant).has_value();
   if (const auto list = m_Lists.find(takes); list != m_Lists.end())
@@ -236,8 +237,13 @@ void StoryCheck::CheckMarks(const File& file, const Node& node) {
     if (inside.starts_with("/")) continue;
     const std::string name(inside.substr(0, inside.find(' ')));
     const std::size_t end = text.find("[/" + name + "]", start);
+    const bool isReading = name == "ルビ";
     if (end == NONE) {
       Add(file, node.Attribute_.place_, "<{0}> has no end", name);
+    } else if (isReading || name == "用語") {
+      const std::size_t word = start + inside.size() + 2;
+      CheckValue(file, node, name, std::string(text.substr(word, end - word)),
+                 isReading ? "story_csv_ruby_word.id" : "story_csv_story_dictionary_word.id");
     } else if (name == "値") {
       const std::size_t value = start + inside.size() + 2;
       CheckExpression(file, node, text.substr(value, end - value));
