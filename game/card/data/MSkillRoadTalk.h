@@ -18,7 +18,7 @@ struct MSkillRoadTalkOne {
   static void Columns(ColumnList<MSkillRoadTalkOne>& columns) {
     using One = MSkillRoadTalkOne;
     columns("talk_id", &One::talk_id)("target", &One::target_)("face_id", &One::faceID_);
-    columns("motion_id", &One::motionID_)("emocon_id", &One::emoconID_)("voice", &One::voiceID_);
+    columns("motion_id", &One::motionID_)("emocon_id", &One::emoconID_)("voice_id", &One::voiceID_);
     columns("message", &One::message_)("wait", &One::wait_);
   }
   void Finish() {  // long texts stand longer

@@ -25,6 +25,11 @@ namespace {
 constexpr int SUCCESS = 1, GREAT_SUCCESS = 2;
 constexpr int VOICE_LESSON = 104;
 
+// Somebody on a crutch does not jump.
+int CheerOf(int chara_id) {
+  return chara_id == VeldSpine::CRUTCH_CHARA ? Motion::START : Motion::CHEER;
+}
+
 // The scales that the character plays meanwhile.
 std::string LessonSound(int chara_id) {
   constexpr int SCL_NUM[] = {1, 1, 3, 5, 7, 17, 21, 19, 23, 9, 13, 11, 15, 25};  // by instrument
@@ -206,9 +211,7 @@ Step CardScene::SuccessStep(bool isGreat) {
 
 void CardScene::React(bool isGreat, bool blinks) {
   growth::MiniCharaZone& zone = cardBasePrefab->miniCharaZone;
-  // Somebody on a crutch does not jump.
-  const int cheer = zone.rightChara_.chara_id == VeldSpine::CRUTCH_CHARA ? Motion::START : Motion::CHEER;
-  if (isGreat) return zone.SetMotion(cheer, MiniChara::FACE_SMILE, blinks);
+  if (isGreat) return zone.SetMotion(CheerOf(zone.rightChara_.chara_id), MiniChara::FACE_SMILE, blinks);
   zone.rightChara_.SetMotion(Motion::WIN, false, 0, MiniChara::FACE_SMILE, MiniChara::EMO_NONE, blinks);
   zone.leftChara_.SetMotion(Motion::CLAP, true, 0, MiniChara::FACE_SMILE);
 }
@@ -217,6 +220,8 @@ void CardScene::React(bool isGreat, bool blinks) {
 Step CardScene::GaugeStep(int level, int exp, bool isGreat) {
   constexpr float SPEED = 0.5f;
   growth::CardBasePrefab& base = *cardBasePrefab;
+  const growth::MiniChara& member = base.miniCharaZone.rightChara_;
+  const int motion = isGreat ? CheerOf(member.chara_id) : Motion::WIN;
   int seen = level;
   bool hasRisen = false;
   for (float time = 0;; time = std::min(1.0f, time + clock::FrameSeconds() * SPEED)) {
@@ -224,7 +229,7 @@ Step CardScene::GaugeStep(int level, int exp, bool isGreat) {
     const int reached = base.leftUi.SetDummyStatus(level, level, part);
     hasRisen = hasRisen || reached > seen;
     seen = reached;
-    if (hasRisen && base.miniCharaZone.rightChara_.IsEndMtn(isGreat ? Motion::CHEER : Motion::WIN)) {
+    if (hasRisen && member.IsEndMtn(motion)) {
       React(isGreat, false);
       hasRisen = false;
     }

@@ -233,7 +233,9 @@ Step CardScene::OpenedPanelsStep(std::shared_ptr<HaveCard> card, std::array<int,
     co_await dialog->Drive();
     ReleaseSubScene(dialog);
   }
+  SetCommonFilter(false);  // a story read from there takes taps
   co_await StoryUnlockDialog();
+  SetCommonFilter(true);
   const auto changesPicture = [](const auto& panel) {
     return panel->change_image > 0 && panel->partner_chara_story < 1;
   };

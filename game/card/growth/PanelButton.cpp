@@ -1,7 +1,10 @@
 #include "game/card/growth/PanelButton.h"
 
 #include "game/assets/data/Address.h"
+#include "game/card/data/MPassiveSkill.h"
+#include "game/master/MUtility.h"
 #include "game/master/StrTable.h"
+#include "game/master/data/MChara.h"
 #include "game/ui/PanelBlink.h"
 #include "game/ui/TextExtensions.h"
 
@@ -39,6 +42,16 @@ std::string PanelAddress(PanelImage kind, const Panel& panel, int chara_id, bool
     return isOn ? Address::SkillRoadPanelOn(number) : Address::SkillRoadPanelOff(number);
   const int person = ShowsOwner(kind) ? chara_id : panel.partner_chara_id;
   return isOn ? Address::SkillRoadPanelOn(number, person) : Address::SkillRoadPanelOff(number, person);
+}
+
+std::string GiftWords(const Panel& panel) {
+  if (!panel.InfoKey().empty()) return ReplaceAll(panel.info(MasterData::Texts()), "|", "\n");
+  if (const auto skill = MasterData::Find(&MasterData::mPassiveSkill, panel.skill_id))
+    return Format("學得「{0}」", skill->name);
+  const auto partner = MasterData::Find(&MasterData::mChara, panel.partner_chara_id);
+  return partner
+             ? Format(panel.partner_chara_trust > 0 ? "和{0}的羈絆上限提升了" : "和{0}的對話", partner->name)
+             : "";
 }
 
 void SetUpNum(const Node& sign, std::string_view prefix, int slot, const std::string& text) {

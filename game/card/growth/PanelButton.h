@@ -11,6 +11,8 @@ namespace game::growth {
 
 // The picture of a sign that can be taken, or of a closed one. Some kinds show a person.
 std::string PanelAddress(road::PanelImage kind, const road::Panel& panel, int chara_id, bool isOn = true);
+// What it gives: a skill by its name, a bond by the partner's.
+std::string GiftWords(const road::Panel& panel);
 // Writes a number into one of the four texts "PREFIX1" to "PREFIX4" and empties the others.
 void SetUpNum(const Node& sign, std::string_view prefix, int slot, const std::string& text);
 

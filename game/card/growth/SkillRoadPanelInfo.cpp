@@ -79,7 +79,8 @@ void SkillRoadPanelInfo::Set(int card_id, const Panel& data) {
   const Ref<Node> window = windowAnim_->GetNode(), skill = window->Need("Skill"),
                   icon = window->Need("PanelIcon");
   window->Need<Label>("txt_PanelName")->SetText(gift.name);
-  window->Need<Label>("txt_PanelInfo")->SetText(ReplaceAll(data.info(MasterData::Texts()), "|", "\n"));
+  window->Need<Label>("txt_PanelInfo")
+      ->SetText(data.InfoKey().empty() && gift.skill ? "" : growth::GiftWords(data));
   growth::SetUpNum(*icon, "txt_Text", gift.sign.slot, Format("＋{0}", gift.sign.value));
   LoadAddressableTexture(OwnLoader(), icon->Get<RawImage>(),
                          growth::PanelAddress(gift.sign.kind, data, card ? card->chara_id : 0));

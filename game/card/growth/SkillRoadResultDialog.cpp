@@ -60,7 +60,7 @@ void SkillRoadResultDialog::AddPanelNode(const road::Panel& panel, int chara_id,
   LoadAddressableTexture(OwnLoader(), icon->Get<RawImage>(), growth::PanelAddress(kind, panel, chara_id));
   growth::SetUpNum(*icon, "txt_Text", showsNumber && kind == road::PANEL_IMG_LV_UP ? LEVEL_TEXT : 0,
                    "＋" + Util::CommaString(panel.level_limit_plus));
-  row->Need<Label>("txt_PanelAll")->SetText(ReplaceAll(panel.info(MasterData::Texts()), "|", "\n"));
+  row->Need<Label>("txt_PanelAll")->SetText(growth::GiftWords(panel));
 }
 
 Step SkillRoadResultDialog::Drive() {

@@ -137,9 +137,17 @@ TEST_F(GrowthTest, PanelsOneByOneAndSeveralAtOnce) {
   Confirm(journey, "OpenPluralPanel", "others");
   journey.WaitForPart("StoryUnlock");
   journey.Wait(1);
-  EXPECT_TRUE(Agree(journey));
-  journey.WaitForPart("PictureReleaseDialog/CardCanvas/AfterCard");
-  journey.Wait(1.5);
+  Tap(journey, RowWith("OpenStoryDialog/window_011/ScrollV/ScrollV/Scroll/Content", "閱讀"));
+  journey.WaitForPart("SubEvent/FrontCanvas/safe_area/BottomRight/Menu/SkipButton", 60);
+  for (const char* answer : {"skip", "yes"}) {
+    EXPECT_TRUE(Agree(journey)) << answer;
+    journey.Wait(1);
+  }
+  journey.WaitForPart("SingleGet_Reward1/window_001");
+  journey.Wait(1);
+  Tap(journey, std::string("SingleGet_Reward1/window_001") + OK);
+  AgreeUntil(journey, "PictureReleaseDialog/CardCanvas/AfterCard");
+  journey.Wait(0.5);
   journey.Shot("second-picture");
   journey.Tap("AfterCard/Btn_Skip");
   Confirm(journey, "OpenIllustPanel", "released");
@@ -186,8 +194,11 @@ TEST_F(GrowthTest, TooFewCoinsAreToldAndNothingIsSent) {
 }
 
 TEST_F(GrowthTest, BloomingInFullOpensTheMaestroRoad) {
-  pilot::Journey journey("blooming",
-                         StartWith(53000, [](sample::Player&, sample::Card& card) { card.blooms = 5; }));
+  pilot::Journey journey("blooming", StartWith(53000, [](sample::Player&, sample::Card& card) {
+                           card.blooms = 5;
+                           card.level = 45;
+                           card.panels = {11, 21, 31, 41, 51, 61, 71, 81, 91, 101};
+                         }));
   GoToCard(journey, BLOOMING);
   for (int i = 0; i < 2; ++i) Tap(journey, "AwakeSetting/btn_plus", 0.4);
   journey.Shot("chosen");
@@ -212,6 +223,16 @@ TEST_F(GrowthTest, BloomingInFullOpensTheMaestroRoad) {
   journey.Wait(5);
   EXPECT_EQ(Card()->opnmst, 1);
   WithPlayer([this](const sample::Player& player) { EXPECT_TRUE(player.cards.at(m_Slot).maestro); });
+
+  // Some panels are named by what they are about.
+  Tap(journey, Panel(92));
+  Tap(journey, Panel(102));
+  journey.Tap(OPEN);
+  journey.WaitForPart("OpenPluralPanel", 30);
+  for (const char* gift : {"學得「慢十分鐘也算」", "和羅貝的羈絆上限提升了"})
+    EXPECT_TRUE(IsShown(RowWith("OpenPluralPanel/ScrollV/Content", gift))) << gift;
+  Confirm(journey, "OpenPluralPanel", "gifts");
+  journey.Wait(1);
   SwitchTo(journey, 4);
   journey.WaitForPart("CharaListTest");
 }
