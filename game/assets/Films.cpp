@@ -4,6 +4,7 @@
 #include "engine/device/Files.h"
 #include "engine/scene/Component.h"
 #include "game/assets/DownloadScreens.h"
+#include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/util/GameFiles.h"
 #include "game/util/Util.h"
@@ -70,6 +71,11 @@ StepOf<bool> FetchFilm(std::shared_ptr<SvrAssetManager> loader, FilmFile film) {
   }
   Util::Err(Format("address={0} filename={1}", film.address, film.name));
   co_return false;
+}
+
+float FilmVolume() {
+  const Sound* sound = Sound::Get();
+  return sound ? sound->bgmVolume / Sound::MAX_VOLUME : 1;
 }
 
 void DiscardFilm(SvrAssetManager& loader, const FilmFile& film) {

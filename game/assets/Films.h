@@ -24,6 +24,9 @@ engine::StepOf<bool> FetchFilm(std::shared_ptr<SvrAssetManager> loader, FilmFile
 // For a damaged one: the next fetch asks the server.
 void DiscardFilm(SvrAssetManager& loader, const FilmFile& film);
 
+// As loud as the player wants music.
+float FilmVolume();
+
 // Like ServerAssetManager::ShortLoad, but beside any other download, and without a word when it gives up.
 // False: something is missing.
 engine::StepOf<bool> QuietLoad(std::string label);

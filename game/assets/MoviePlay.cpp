@@ -5,6 +5,7 @@
 #include "engine/ui/Label.h"
 #include "game/assets/FileName.h"
 #include "game/assets/FilmScreens.h"
+#include "game/assets/Films.h"
 #include "game/assets/MovieSurveillance.h"
 #include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
@@ -105,7 +106,7 @@ void MoviePlay::OnCreated() {
   const TexturePtr picture = Texture::Create({1, 1, {0, 0, 0, 0}});
   m_Player->SetTarget(picture);
   Need<RawImage>("Canvas/RectMask/RawImage")->SetTexture(picture);
-  if (const Sound* sound = Sound::Get()) m_Player->SetVolume(sound->bgmVolume / Sound::MAX_VOLUME);
+  m_Player->SetVolume(FilmVolume());
 
   m_Player->SetOnPrepared([this] { m_IsPrepared = true; });
   m_Player->SetOnEnd([this] { m_HasEnded = true; });

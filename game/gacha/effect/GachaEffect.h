@@ -23,6 +23,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/video/VideoPlayer.h"
+#include "game/assets/Films.h"
 #include "game/assets/MaterialData.h"
 #include "game/assets/MovieSurveillance.h"
 #include "game/frame/SubScene.h"
@@ -141,7 +142,7 @@ class GachaEffect : public SubScene {
   Ref<engine::Label> CardCommentText;
   Ref<engine::ParticleSystem> CardCommentEffect;
   engine::RenderTexturePtr rTex;
-  std::string Gacha_Filename;
+  FilmFile m_Film;
   bool isFileLoadErr = false, isMovieEnd = false;
   CommentClock m_Comment;
   std::vector<std::unique_ptr<MovieSurveillance>> movieSurveillances;  // the newest last
@@ -154,6 +155,7 @@ class GachaEffect : public SubScene {
   Step CardStep(bool isKakusei);
   Step CardSpinePlay(bool isKakusei, bool isSSR, bool isSR);
   void StartCard(const MCardOne& card, bool isKakusei);
+  void ShowGround();
   Played WaitForCard(engine::SkeletonEntryPtr motion);  // false when it was skipped
   std::vector<Figure> ChosenSpines() const;
   Figure Spine(const std::string& name) const;
@@ -173,6 +175,7 @@ class GachaEffect : public SubScene {
   Figure kakuseiStarBase;
   std::vector<Figure> kakuseiStar;
   engine::Routine m_Stars;
+  Ref<engine::Image> CardGround;
   Ref<engine::Node> GachaSREffect, GachaSSREffect, kakuseiStarObj, isGetItemImage, CardPlate_NameObject;
   Ref<engine::Label> CardNameTMP;
 

@@ -4,6 +4,7 @@
 #include "game/gacha/effect/GachaEffect.h"
 #include "game/gacha/effect/ShowParts.h"
 #include "game/player/Tutorial.h"
+#include "game/util/ScreenPoints.h"
 
 namespace game {
 
@@ -25,6 +26,7 @@ constexpr char NAME_SLOT[] = "putpos_txt_cardname";
 
 void GachaEffect::BindCards() {
   const Ref<Node> canvas = Need("SpineCanvas");
+  CardGround = Need<Image>("UICanvas/CardGround");
   for (const char* group : {"GachaCard", "GachaRarity", "GachaCardName"}) {
     for (const Figure& spine : canvas->Need(group)->GetAllBelow<SkeletonFigure>()) {
       spine->GetNode()->SetLocalScale({SpineScale, SpineScale, 0});
@@ -60,6 +62,7 @@ std::vector<GachaEffect::Figure> GachaEffect::ChosenSpines() const {
 }
 
 void GachaEffect::SpineActiveFalse() {
+  CardGround->GetNode()->SetActive(false);
   m_Stars.Stop();
   for (const Figure& spine : m_Spines) {
     spine->Clear(0);
@@ -129,6 +132,15 @@ void GachaEffect::StartCard(const MCardOne& card, bool isKakusei) {
   if (const SkeletonEntryPtr entry = ShowParts::Restart(*CardSpine, motion))
     entry->SetOnEvent([this](SkeletonEntry&, const SkeletonEvent& e) { EventRarity(e); });
   DressCard(card, isKakusei);
+  ShowGround();
+}
+
+// The card has the design's shape. On any other screen its ground goes on behind it, in the dark.
+void GachaEffect::ShowGround() {
+  const Vec2 scale = Util::ScreenScale();
+  const PicturePtr& ground = m_Pictures[EffectIndex].cardBG;
+  CardGround->SetPicture(ground);
+  CardGround->GetNode()->SetActive(ground && scale.x != scale.y);
 }
 
 GachaEffect::Played GachaEffect::WaitForCard(SkeletonEntryPtr motion) {

@@ -39,6 +39,7 @@ void GachaEffect::BindMovie() {
   m_Blur->SetSize(flDefaultBlurSpread);
   GachaVideo = Need("UICanvas/GachaAnim");
   bgVideoPlayer = GachaVideo->Need<VideoPlayer>("Movie");
+  bgVideoPlayer->SetVolume(FilmVolume());
   DrawImageBack = GachaVideo->Need<RawImage>("DrawImageBack");
   GlassObj = GachaVideo->Need<Glass>("GlassObj");
   GachaCardBg = Need("SpineMovieCanvas/CardBg");
@@ -171,7 +172,7 @@ GachaEffect::Played GachaEffect::FilmStep(Row<MCardOne> card) {
   co_await LoadMovieStep(card->card_id);
   if (isFileLoadErr) co_return true;
   co_await LoadVoice(card);
-  co_await SetBgMovie(Gacha_Filename);
+  co_await SetBgMovie(m_Film.name);
   if (isFileLoadErr) co_return true;
   if (bButtonClick_forSSR) co_return false;
 
@@ -191,9 +192,8 @@ GachaEffect::Played GachaEffect::FilmStep(Row<MCardOne> card) {
 }
 
 Step GachaEffect::LoadMovieStep(int loadMovie) {
-  Gacha_Filename = co_await ShowParts::FetchMovie(
-      Address::CardMovie(loadMovie), Address::Label::CardMovie(loadMovie), m_GachaSvrAssetMgr, &m_Reserve);
-  isFileLoadErr = Gacha_Filename.empty();
+  m_Film = {Address::Label::CardMovie(loadMovie), Address::CardMovie(loadMovie)};
+  isFileLoadErr = !co_await FetchFilm(m_GachaSvrAssetMgr, m_Film);
 }
 
 // Ends when the film stands at its first picture, or has been given up.
@@ -221,7 +221,8 @@ Step GachaEffect::SetBgMovie(std::string fileName) {
 void GachaEffect::GiveUpMovie(const std::string& why) {
   isFileLoadErr = true;
   bgVideoPlayer->Stop();
-  ShowParts::DiscardMovie(*m_GachaSvrAssetMgr, Gacha_Filename, why);
+  Util::Err(Format("{0} cannot be played: {1}", m_Film.name, why));
+  DiscardFilm(*m_GachaSvrAssetMgr, m_Film);
 }
 
 GachaEffect::Played GachaEffect::IntoFilmStep() {

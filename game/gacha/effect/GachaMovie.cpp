@@ -15,6 +15,7 @@ void GachaMovie::SetUp() {
   Need<RawImage>("BGCanvas/TopBack/DrawImageBack")->SetTexture(picture);
   bgVideoPlayer_ = Need<VideoPlayer>("BGCanvas/TopBack/Movie");
   bgVideoPlayer_->SetTarget(picture);
+  bgVideoPlayer_->SetVolume(FilmVolume());
   bgVideoPlayer_->SetLoops(true);
   bgVideoPlayer_->SetOnPrepared([this] {
     movieState = MovieState::PLAY;
@@ -36,12 +37,11 @@ Step GachaMovie::Drive() {
 }
 
 Step GachaMovie::SetBgMovie(int movie_id) {
-  m_FileName = co_await ShowParts::FetchMovie(Address::GachaLotMovie(movie_id),
-                                              Address::Label::GachaLotMovie(movie_id),
-                                              Root::Get()->m_GachaSvrAssetMgr, &m_Reserve);
-  movieState = m_FileName.empty() ? MovieState::END : MovieState::NONE;
-  if (m_FileName.empty()) co_return;
-  bgVideoPlayer_->SetFile(Util::TempFilePath(m_FileName));
+  m_Film = {Address::Label::GachaLotMovie(movie_id), Address::GachaLotMovie(movie_id)};
+  const bool isThere = co_await FetchFilm(Root::Get()->m_GachaSvrAssetMgr, m_Film);
+  movieState = isThere ? MovieState::NONE : MovieState::END;
+  if (!isThere) co_return;
+  bgVideoPlayer_->SetFile(Util::TempFilePath(m_Film.name));
   bgVideoPlayer_->Prepare();
   for (float waited = 0; movieState == MovieState::NONE; waited += clock::FrameSeconds()) {
     if (waited > ShowParts::MOVIE_PATIENCE) GiveUp("it does not get ready");
@@ -52,7 +52,8 @@ Step GachaMovie::SetBgMovie(int movie_id) {
 void GachaMovie::GiveUp(std::string_view why) {
   movieState = MovieState::END;
   bgVideoPlayer_->Stop();
-  ShowParts::DiscardMovie(*Root::Get()->m_GachaSvrAssetMgr, m_FileName, why);
+  Util::Err(Format("{0} cannot be played: {1}", m_Film.name, why));
+  DiscardFilm(*Root::Get()->m_GachaSvrAssetMgr, m_Film);
 }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/video/VideoPlayer.h"
+#include "game/assets/Films.h"
 #include "game/frame/SubScene.h"
 
 namespace game {
@@ -23,7 +24,7 @@ class GachaMovie : public SubScene {
 
   Ref<engine::VideoPlayer> bgVideoPlayer_;
   MovieState movieState = MovieState::NONE;
-  std::string m_FileName;
+  FilmFile m_Film;
 };
 
 }  // namespace game

@@ -3,7 +3,6 @@
 #include "engine/host/Screen.h"
 #include "engine/particles/ParticleSystem.h"
 #include "game/util/ConstData.h"
-#include "game/util/GameFiles.h"
 #include "game/util/Objects.h"
 #include "game/util/Util.h"
 
@@ -56,24 +55,6 @@ MaterialPtr MaterialWith(std::string_view name, TexturePtr texture) {
   const MaterialPtr copy = original->Copy();
   copy->Set(SkeletonSheet::TEXTURE, std::move(texture));
   return copy;
-}
-
-StepOf<std::string> FetchMovie(std::string address, std::string label,
-                               std::shared_ptr<SvrAssetManager> loader, ReserveFuncGroup* reserve) {
-  const std::string fileName = address + ".mp4";
-  if (Util::IsExistTempFile(fileName)) co_return fileName;
-  co_await ServerAssetManager::ShortLoad(label);
-  reserve->Add(loader->ReserveLoadMovie(address, fileName));
-  while (reserve->Any()) co_await NextFrame();
-  if (loader->IsExistMovie(fileName)) co_return fileName;
-  Util::Err(Format("address={0} filename={1}", address, fileName));
-  co_return "";
-}
-
-void DiscardMovie(SvrAssetManager& loader, const std::string& fileName, std::string_view why) {
-  Util::Err(Format("{0} cannot be played: {1}", fileName, why));
-  loader.RemoveMovie(fileName);
-  Util::RemoveTempFile(fileName);
 }
 
 }  // namespace game::ShowParts

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/skeleton/SkeletonFigure.h"
-#include "game/assets/SvrAssetManager.h"
 
 namespace game::ShowParts {
 
@@ -25,12 +24,7 @@ void FitParticles(const engine::Node& effect);
 // A copy of a material of the skeletons that shows this texture.
 engine::MaterialPtr MaterialWith(std::string_view name, engine::TexturePtr texture);
 
-// Brings a film into the temporary folder unless it is there, and gives the name of its file; none when it
-// cannot be had. The group must be one that is checked each frame.
-engine::StepOf<std::string> FetchMovie(std::string address, std::string label,
-                                       std::shared_ptr<SvrAssetManager> loader, ReserveFuncGroup* reserve);
 // Seconds after which a film that has not become ready counts as damaged.
 inline constexpr float MOVIE_PATIENCE = 5;
-void DiscardMovie(SvrAssetManager& loader, const std::string& fileName, std::string_view why);
 
 }  // namespace game::ShowParts

@@ -109,11 +109,18 @@ TEST_F(RevealTest, TheFirstCardSpeaksAndCannotBeSkipped) {
   Close(journey);
 }
 
-TEST_F(RevealTest, AFilmPlaysOnceAndADamagedOneIsPassedOver) {
+TEST_F(RevealTest, AFilmPlaysOnceAndOneThatCannotBeHadIsPassedOver) {
   MayLack({"sc_mov_902"});
   const std::string file = Address::CardMovie(FILM_CARD) + ".mp4";
   pilot::Journey journey("reveal-film", Start("rich"));
   GoHome(journey);
+  m_World.Fail(sample::Fault::ERROR, "card_33000_movie", 1000);
+  Reveal({{FILM_CARD, true, true, 0, 0}});
+  journey.WaitForPart("GachaSSRSpine", 60);
+  m_World.Mend();
+  journey.Wait(3);
+  journey.Tap(REVEAL);
+  Close(journey);
   for (const bool isDamaged : {true, false}) {
     if (isDamaged) Util::SaveTempFile(file, "no film");
     Reveal({{FILM_CARD, true, true, 0, 0}});
