@@ -112,7 +112,8 @@ Step Gacha3::GachaReady() {
   const Row<Goods> goods = FindGoods(selectGachaGoodsID_);
   DBConnect* connect = DBConnect::Get();
   co_await connect->RunGacha(goods->goods_id, SvrUnixTime, selectSubscId, benefit, 1);
-  if (!connect->IsCompleted()) co_return co_await DrawFailedStep(goods);
+  if (!connect->IsCompleted() || !BringsPrizes(connect->m_ResponseJson))
+    co_return co_await DrawFailedStep(goods);
 
   UserData* user = UserData::Get();
   const JSON2Object reply = connect->m_ResponseJson;

@@ -77,7 +77,9 @@ Step Gacha3::CardPointSelectStep(std::vector<int> Card_ids, bool isSelectTicket)
 
 Step Gacha3::PointChangeConnect(int prize_id) {
   BeginDraw();
-  const JSON2Object reply = co_await Checked(DBConnect::Get()->UseCeilingPoint(selectGachaID_, prize_id));
+  DBConnect* connect = DBConnect::Get();
+  const JSON2Object reply = co_await Checked(connect->UseCeilingPoint(selectGachaID_, prize_id));
+  if (!BringsPrizes(reply)) co_await ConnectErrorDialogStep(connect);
   TakeReply(reply);
   SetGachaResult(reply);
 }

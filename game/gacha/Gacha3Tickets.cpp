@@ -131,6 +131,7 @@ StepOf<bool> Gacha3::TicketGacha(Step call, bool mayExpire) {
     co_return false;
   }
   const JSON2Object reply = connect->m_ResponseJson;
+  if (!BringsPrizes(reply)) co_await ConnectErrorDialogStep(connect);
   ThirdPartyEventHandler::GachaTicket(selectGachaID_);
   TakeReply(reply);
   TakePurse(reply);

@@ -42,7 +42,8 @@ bool IsInTime(const Goods& goods, const Date& now) {
   const bool hasJoined = user.CheckCampaign(goods.campaign_id) > 0;
   if (hasJoined ? goods.campaign_limit_hour > 0 && CampaignEnd(goods) < now : goods.campaign_id > 0)
     return false;
-  const Date closing(user.game_start_time + std::int64_t{goods.time_limit_hour} * Date::HOUR);
+  const Date closing(user.game_start_time + std::int64_t{goods.time_limit_hour} * Date::HOUR +
+                     ConstData::JAPANESE_TIMEZONE);
   return goods.time_limit_hour <= 0 || !(closing < now);
 }
 

@@ -246,7 +246,9 @@ const bool EXCHANGE = AnswerCall(Prot::Use_CeilingPoint, [](Call& call) {
   Require(turn.me.draw_points[row->id] >= price, NOT_ENOUGH_MONEY, "too few points");
   turn.me.draw_points[row->id] -= price;
   Gains gains(turn);
-  Deliver(call, gains, 0, {prize});
+  // Filed under the goods that name the case, so that the history can name it too.
+  const auto first = turn.tables.draws->GetOne(row->id);
+  Deliver(call, gains, first ? first->goods_id : 0, {prize});
 });
 
 const bool HISTORY = AnswerCall(Prot::Get_GachaHistoties, [](Call& call) {

@@ -46,13 +46,14 @@ TEST_F(GachaRulesTest, ListsWhatIsOnSaleByOrderThenNewest) {
       "7,10,0,,,,7,,\n"  // a campaign that the player is not in
       "8,40,3,,,,300,25,\n"
       "9,10,0,,,,300,23,\n"
-      "10,10,0,,,,,,1\n"
+      "10,10,0,,,,,,23\n"
+      "12,50,4,,,,,,25\n"
       "11,10,0,,,,,,\n");
   user->enableGachaGoods_.Remove(11);
   const Date yesterday("2024/03/04 12:00:00");
-  user->game_start_time = yesterday.GetUnixTime();
-  user->campaignLists.push_back({300, static_cast<int>(yesterday.GetUnixTime() - Date::JAPANESE_TIMEZONE)});
-  EXPECT_EQ(Listed(), (Ids{3, 2, 1, 8}));
+  user->game_start_time = yesterday.GetUnixTime() - Date::JAPANESE_TIMEZONE;
+  user->campaignLists.push_back({300, static_cast<int>(user->game_start_time)});
+  EXPECT_EQ(Listed(), (Ids{3, 2, 1, 8, 12}));
   EXPECT_EQ(ListOffer(Util::JapaneseDate()).comebackEnd->ToString(), "2024/3/5 13:00:00");
 }
 
