@@ -207,7 +207,7 @@ int UserData::m_EquipPlayerAvatar() const {
 }
 
 void UserData::EquipPlayerAvatar(int avatar_id) {
-  const int forced = FirstOfCostume(MasterData::Get()->mNonplayerAvatar, ForcedCostume());
+  const int forced = FirstOfCostume(MasterData::Get()->mPlayerAvatar, ForcedCostume());
   if (IsHaveAvatar(forced) && avatar_id != m_EquipPlayerAvatar()) m_IsForceCanceledPlayerAvatar = true;
   const bool is_lent = IsTempGettingAvatar(avatar_id);
   m_TempEquipPlayerAvatar = is_lent ? avatar_id : 0;

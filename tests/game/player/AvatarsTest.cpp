@@ -129,6 +129,7 @@ TEST_F(AvatarsTest, TheHeroineDressesLikewise) {
   EXPECT_EQ(user->m_ServerPlayerAvatar, 1);
   EXPECT_EQ(user->EquipPlayerAvatarSD(), 20);
   SetCalendar("2024/03/10 12:00:00");
+  user->LoadAvatarDB(Json(R"({"avatarList":[1,3]})"));  // no member has the campaign's costume
   EXPECT_EQ(user->m_EquipPlayerAvatar(), 3);
   user->EquipPlayerAvatar(1);
   EXPECT_EQ(user->m_EquipPlayerAvatar(), 1);
