@@ -32,6 +32,7 @@ constexpr int LIMIT_DAYS_DISP_MAX = 7;  // "and more"
 constexpr int CAKE_KINDS = 100;         // the last two digits of a cake name its character
 constexpr int FIRST_GIVEN = 1;          // a character's state in a duet event
 constexpr float TAP_DISTANCE = 15;
+constexpr float EVERY_FRAME = 0.02f;  // what a held button repeats after, in seconds
 
 Row<MItem::One> ItemRow(int item_id) {
   return MasterData::Find(&MasterData::mItem, item_id);
@@ -66,7 +67,8 @@ void CharaGiftDialog::SetUp() {
   BindButton(m_NumWindow->GetNode(), "Btn_Cancel/button_038_normal", selectItemCheck, SelectItemCheck::CLOSE);
   m_Stepper->Bind(
       [this](int way) { selectItemCheck = way > 0 ? SelectItemCheck::PLUS : SelectItemCheck::MINUS; },
-      [this] { selectItemCheck = SelectItemCheck::MAX; }, [this] { selectItemCheck = SelectItemCheck::MAX; });
+      [this] { selectItemCheck = SelectItemCheck::MAX; }, [this] { selectItemCheck = SelectItemCheck::MAX; },
+      EVERY_FRAME);
 }
 
 Step CharaGiftDialog::Drive() {
@@ -167,13 +169,16 @@ void CharaGiftDialog::onNodeGiftItemUpdate(GiftItemNode& row, int item_id) {
 
 void CharaGiftDialog::ShowHeading(const Node& window) const {
   const bool isDuet = m_GiftDialogMode == GiftDialogMode::DUET;
-  window.Need("txt_Info")->SetActive(isDuet);
+  const Ref<Node> question = window.Need("txt_Info"), list = window.Need("ScrollV");
+  question->SetActive(isDuet);
   if (!isDuet) return;
+  constexpr float GAP = 12;
+  list->SetOffsetMax({list->OffsetMax().x, question->OffsetMin().y - GAP});
   const MUtility& texts = MasterData::Texts();
   const auto chara = MasterData::Find(&MasterData::mChara, giveItemCharaID);
   window.Need<Label>("label/txt_Title")->SetText(Format(texts.duet_gift_choose(), Duet().duet_item_name));
-  window.Need<Label>("txt_Info")
-      ->SetText(Format(texts.duet_gift_whom(), chara ? chara->name : "", Duet().duet_item_name));
+  question->Get<Label>()->SetText(
+      Format(texts.duet_gift_whom(), chara ? chara->name : "", Duet().duet_item_name));
 }
 
 Step CharaGiftDialog::ItemSelectStep() {

@@ -125,10 +125,7 @@ Step MemberList::SortStep() {
 
   for (sortScene = SortScene::NONE; sortScene != SortScene::SAVE && sortScene != SortScene::CANCEL;) {
     if (sortScene == SortScene::CHANGE) order->ToggleSwapMode();
-    if (sortScene == SortScene::INIT) {
-      SetPlayersOrder(DefaultOrder());
-      order->Reset(DefaultOrder());
-    }
+    if (sortScene == SortScene::INIT) order->Reset(DefaultOrder());
     sortScene = SortScene::NONE;
     show();
     co_await NextFrame();

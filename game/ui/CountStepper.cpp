@@ -6,6 +6,10 @@ namespace game {
 
 ENGINE_COMPONENT(CountStepper);
 
+namespace {
+constexpr float FIRST_REPEAT = 0.5f;
+}
+
 void CountStepper::Describe(engine::Description& description) {
   description.Field("minus", &CountStepper::m_Minus);
   description.Field("plus", &CountStepper::m_Plus);
@@ -13,12 +17,13 @@ void CountStepper::Describe(engine::Description& description) {
   description.Field("count", &CountStepper::m_Count);
 }
 
-void CountStepper::Bind(std::function<void(int)> onStep, SimpleFunc onMax, SimpleFunc onMaxRefused) {
+void CountStepper::Bind(std::function<void(int)> onStep, SimpleFunc onMax, SimpleFunc onMaxRefused,
+                        float repeatSeconds) {
   m_OnStep = std::move(onStep);
   StopRepeating();
   for (const int way : {-1, 1}) {
     const auto step = [this, way] { m_OnStep(way); };
-    (way > 0 ? m_Plus : m_Minus)->SetOnKeepHold(step);
+    (way > 0 ? m_Plus : m_Minus)->SetOnKeepHold(step, FIRST_REPEAT, repeatSeconds);
   }
   m_Max->SetOnClick(std::move(onMax)).SetOnDisableClick(std::move(onMaxRefused));
 }

@@ -17,7 +17,8 @@ class CountStepper : public engine::Component {
   static void Describe(engine::Description& description);
 
   // `onStep` gets 1 or -1, also from a button that looks unusable, so that the screen can tell why.
-  void Bind(std::function<void(int way)> onStep, SimpleFunc onMax, SimpleFunc onMaxRefused);
+  void Bind(std::function<void(int way)> onStep, SimpleFunc onMax, SimpleFunc onMaxRefused,
+            float repeatSeconds = 0.1f);
   void Show(int count, bool canTake, bool canAdd);
   void StopRepeating();  // before a dialog opens under a finger that still holds
   void HideButtons();

@@ -88,7 +88,10 @@ TEST_F(HubTest, AGiftRaisesTrustAndOpensAStory) {
   TapCard(journey, 1);
   Tap(journey, NUM + "Btn_OK");  // none is chosen
   Tap(journey, "NormalDialog/UICanvas/dialog/One_Btn/Btn_OK");
-  for (int gift = 0; gift < 4; ++gift) Tap(journey, NUM + "Item/UseNum/Btn_Plus", 0.2);
+  const std::string count = NUM + "Item/UseNum/label_UseNum/txt_UseNum";
+  journey.Hold(NUM + "Item/UseNum/Btn_Plus", 0.7);
+  EXPECT_GT(std::stoi(TextOf(count)), 4) << "one in every frame after half a second";
+  while (std::stoi(TextOf(count)) > 4) Tap(journey, NUM + "Item/UseNum/Btn_Minus", 0.1);
   EXPECT_EQ(TextOf(NUM + "Chara/gauge_BondHeart/txt_BondNum"), "3");
   journey.Shot("four");
   Tap(journey, NUM + "Btn_OK", 0.45);

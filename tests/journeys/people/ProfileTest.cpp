@@ -71,6 +71,9 @@ TEST_F(MemberProfileTest, SchoolsStandInThePlayersOrder) {
   Tap(journey, "Node_SchoolLine_1/Node_School_3", 0.2);
   journey.Shot("order");
   Tap(journey, "SortSchool/Btn_OK");
+  Tap(journey, "MemberTop/window_011/Btn_Sort");
+  Tap(journey, "SortSchool/Btn_Reset", 0.2);
+  Tap(journey, "SortSchool/Btn_Cancel");
   OpenFirstMember(journey);
   Back(journey);
   journey.Wait(1);
