@@ -117,12 +117,10 @@ BloomingDialog::BloomingResultNode::BloomingResultNode(Node& row)
       itemNum(MaxBloomingItemObj->Need<Label>("bloomingitem/itemNum")) {}
 
 void BloomingDialog::FillRow(BloomingResultNode& row, const DrawOne& entry) {
-  constexpr float LOWERED = -8;  // without stars below it
   const bool hasItems = !entry.itemNum.IsEmpty();
   ShowCard(row, entry);
   row.BollminUpObj->SetActive(!hasItems);
   row.MaxBloomingItemObj->SetActive(hasItems);
-  row.CardIcon.holdDC->GetNode()->SetAnchoredPosition({0, hasItems ? LOWERED : 0});
   if (!hasItems) return;
   row.CardIcon.SetBlooming(0);
   row.CardIcon.CardNumObject->SetActive(false);

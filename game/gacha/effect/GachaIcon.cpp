@@ -8,6 +8,7 @@ GachaIcon::GachaIcon(Node& cell) : tf(&cell) {
   CardIcon = holdDC->Need<RawImage>("Button/Normal");
   RareFrame = holdDC->Need<ImageControl>("imgctl_006");
   m_AppearEffect = holdDC->Need<ParticleSystem>("ef_gacha_normal/Particle System");
+  Glow = holdDC->Need("Glow");
   isNew = card->Need("icon_002_new");
   BloomingStarObj = card->Need("AwakeningStar");
   for (int star = 1; star <= STARS; ++star)
@@ -20,6 +21,7 @@ GachaIcon::GachaIcon(Node& cell) : tf(&cell) {
 void GachaIcon::SetCardStatus(bool isNewCard, int rarity, bool icon) const {
   isNew->SetActive(isNewCard);
   RareFrame->Change(std::max(rarity, 0));
+  Glow->SetActive(rarity == SSR);
   CardIcon->GetNode()->SetActive(icon);
 }
 

@@ -17,6 +17,7 @@ struct GachaIcon {
   template <class T>
   using Ref = engine::Ref<T>;
   static constexpr int STARS = 7;
+  static constexpr int SSR = 4;
   static constexpr int ITEM_FRAME = 5;  // in place of a rarity
 
   explicit GachaIcon(engine::Node& cell);
@@ -33,7 +34,7 @@ struct GachaIcon {
   void SaveCardInfoFlag();
   void SetCardInfoFlag(bool isShown) const;
 
-  Ref<engine::Node> tf, isNew, BloomingStarObj, CardNumObject, ItemNumObject;
+  Ref<engine::Node> tf, Glow, isNew, BloomingStarObj, CardNumObject, ItemNumObject;
   Ref<engine::RawImage> CardIcon, BloomingItem;
   Ref<ImageControl> RareFrame;
   Ref<UIOCommonButton> holdDC;
