@@ -100,13 +100,14 @@ void Gacha3::BindCommands(const Node& mask) {
   const Ref<Node> top = mask.Need("Gacha/GachaTop");
   BindButton(top, "MainArea/Btn_Detail/button_013_normal", gachaSelectExec_, DETAIL);
   BindButton(top, "MainArea/Btn_Omake/button_094_normal", gachaSelectExec_, BONUS_LIST);
-  BindButton(top, "BtnArea/Btn_CacheGacha/button_052_normal", gachaSelectExec_, HISTORY);
   BindButton(top, "BtnArea/PtExchange/Btn_Pt/button_010_normal", gachaSelectExec_, POINT);
   BindButton(top, "BtnArea/BirthdayPoint/Point/Btn_RewardList/button_040_normal", gachaSelectExec_,
              BIRTHDAY_POINT);
   provideButton_ = BindButton(top, "BtnArea/Btn_Provide/button_013_normal", gachaSelectExec_, RATIO);
   BindButton(&mask, "Base/Title/DetailButton", gachaSelectExec_, DETAIL);
-  BindButton(&mask, "Base/TokuteishoutorihikiButton", gachaSelectExec_, TOKUTEISHOUTORIHIKI);
+  const Ref<Node> side = mask.Need("SideArea/Safe/window_032");
+  BindButton(side, "Btn_CacheGacha/button_052_normal", gachaSelectExec_, HISTORY);
+  BindButton(side, "TokuteishoutorihikiButton", gachaSelectExec_, TOKUTEISHOUTORIHIKI);
   mainArea->Btn_Stil->SetOnClick([this] { gachaSelectExec_ = MOVIE; });
 }
 

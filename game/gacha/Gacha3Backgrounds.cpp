@@ -59,6 +59,7 @@ int Gacha3::BackgroundIn(int slot) const {
 void Gacha3::upDateBuckImg() {
   const bool hasMovie = !activeSlot.empty() && HasMovie(BackgroundIn(CENTRE));
   mainArea->StilActive(hasMovie);
+  mainArea->NoticeActive(!hasMovie && !activeSlot.empty());
   Pictures()(mainArea->Stil, hasMovie ? Address::GachaPartsMov(BackgroundIn(CENTRE)) : "");
   if (activeSlot.empty()) return;
   for (const int slot : {PREVIOUS, CENTRE, NEXT}) {

@@ -70,9 +70,9 @@ def case_jobs() -> Iterator[Job]:
 def background_jobs() -> Iterator[Job]:
     screen = load(SCREEN)
     bus, people = between(screen, "gc-bus", "gc-people"), between(screen, "gc-people", "gc-logo")
-    notice = screen.part("gc-notice")
     yield picture_job(f"{ASSETS}/sc_bg_{DRAWN_BACKGROUND:03}.png", screen.picture([*bus, *people]), SCREEN)
-    empty, sill = screen.picture(list(bus)), screen.picture([*people[1:], notice])
+    yield picture_job("content/art/draws/notice.png", screen.picture(["gc-notice"], (692, 466, 160, 106)), SCREEN)
+    empty, sill = screen.picture(list(bus)), screen.picture(people[1:])
     passengers = rows(ART / "draw_passengers.csv")
     for number in sorted({row["background"] for row in passengers}):
         aboard = [row for row in passengers if row["background"] == number]

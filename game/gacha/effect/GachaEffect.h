@@ -176,6 +176,7 @@ class GachaEffect : public SubScene {
   std::vector<Figure> kakuseiStar;
   engine::Routine m_Stars;
   Ref<engine::Image> CardGround;
+  Ref<engine::Node> CardEdges;
   Ref<engine::Node> GachaSREffect, GachaSSREffect, kakuseiStarObj, isGetItemImage, CardPlate_NameObject;
   Ref<engine::Label> CardNameTMP;
 

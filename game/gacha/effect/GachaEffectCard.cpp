@@ -27,6 +27,7 @@ constexpr char NAME_SLOT[] = "putpos_txt_cardname";
 void GachaEffect::BindCards() {
   const Ref<Node> canvas = Need("SpineCanvas");
   CardGround = Need<Image>("UICanvas/CardGround");
+  CardEdges = canvas->Need("Edges");
   for (const char* group : {"GachaCard", "GachaRarity", "GachaCardName"}) {
     for (const Figure& spine : canvas->Need(group)->GetAllBelow<SkeletonFigure>()) {
       spine->GetNode()->SetLocalScale({SpineScale, SpineScale, 0});
@@ -63,6 +64,7 @@ std::vector<GachaEffect::Figure> GachaEffect::ChosenSpines() const {
 
 void GachaEffect::SpineActiveFalse() {
   CardGround->GetNode()->SetActive(false);
+  CardEdges->SetActive(false);
   m_Stars.Stop();
   for (const Figure& spine : m_Spines) {
     spine->Clear(0);
@@ -138,9 +140,12 @@ void GachaEffect::StartCard(const MCardOne& card, bool isKakusei) {
 // The card has the design's shape. On any other screen its ground goes on behind it, in the dark.
 void GachaEffect::ShowGround() {
   const Vec2 scale = Util::ScreenScale();
-  const PicturePtr& ground = m_Pictures[EffectIndex].cardBG;
+  const PicturePtr ground = scale.x == scale.y ? nullptr : m_Pictures[EffectIndex].SoftGround();
   CardGround->SetPicture(ground);
-  CardGround->GetNode()->SetActive(ground && scale.x != scale.y);
+  CardGround->GetNode()->SetActive(ground != nullptr);
+  CardEdges->SetActive(Card()->rarity >= SSR);
+  CardEdges->Need("Wide")->SetActive(scale.x > scale.y);
+  CardEdges->Need("High")->SetActive(scale.x < scale.y);
 }
 
 GachaEffect::Played GachaEffect::WaitForCard(SkeletonEntryPtr motion) {

@@ -40,6 +40,7 @@ MainArea::MainArea(Node& root)
       Info(root.Need<Label>("Info/txt_Info")),
       label_005(root.Need("label_005_normal")),
       Btn_Detail_Rect(root.Need("Btn_Detail")),
+      Notice(root.Need("Notice")),
       label_005_DefaltPos(label_005->LocalPosition()),
       Btn_Detail_DefaltPos(Btn_Detail_Rect->LocalPosition()),
       Txtlimit_DefaltPos(Txtlimit->GetNode()->LocalPosition()) {

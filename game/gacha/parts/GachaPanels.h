@@ -37,6 +37,7 @@ class MainArea {
   explicit MainArea(Node& root);
   void ButtonActive(bool isActive) { Btn_Detail->GetNode()->SetActive(isActive); }
   void StilActive(bool isActive) { Stil->GetNode()->SetActive(isActive); }
+  void NoticeActive(bool isActive) { Notice->SetActive(isActive); }
   void SetInfoText(const std::string& text);
   void SetLimitTime(std::string_view text);
   void SetBonusButtonActive(bool isActive);  // the other parts make room for it
@@ -47,7 +48,7 @@ class MainArea {
 
  private:
   Ref<Label> Txtlimit, Info;
-  Ref<Node> label_005, Btn_Detail_Rect;
+  Ref<Node> label_005, Btn_Detail_Rect, Notice;
   engine::Vec3 label_005_DefaltPos, Btn_Detail_DefaltPos, Txtlimit_DefaltPos;
 };
 

@@ -62,7 +62,7 @@ TEST_F(DrawScreenTest, ShowsEachCaseWithItsPages) {
   EXPECT_EQ(m_World.RequestCount("web/gacha/last_bus"), 1);
   journey.Back();
   journey.Wait(1);
-  Touch(journey, "Base/TokuteishoutorihikiButton");
+  Touch(journey, "Safe/window_032/TokuteishoutorihikiButton");
   journey.Shot("legal-notice");
   EXPECT_TRUE(Agree(journey));
   journey.Wait(1);
@@ -220,6 +220,9 @@ TEST_F(DrawScreenTest, PointsBuyOneCard) {
   LeaveResult(journey);
   EXPECT_TRUE(Shows("PtExchange", "20/100"));
   ExpectSameCardsAsServer();
+  Touch(journey, HISTORY);
+  EXPECT_TRUE(Shows("HistoryDialog", "末班車招募"));
+  Press(journey, "HistoryDialog", "確定");
 
   Touch(journey, "Btn_Pt/button_010_normal");
   PickFirstCard(journey);
@@ -277,6 +280,14 @@ TEST_F(DrawScreenTest, ALostReplyIsPaidAndDeliveredOnce) {
   EXPECT_EQ(User().coin(), jewels - 1500);
   WithPlayer([](sample::Player& me) { EXPECT_EQ(me.draw_history.size(), 1u); });
   ExpectSameCardsAsServer();
+
+  // One that brings nothing is no draw.
+  m_World.Fail(sample::Fault::EMPTY, RUN);
+  Touch(journey, TEN);
+  Press(journey, WINDOWS, "招募");
+  journey.WaitForPart(DIALOG);
+  EXPECT_FALSE(IsShown("ExplanationBoard"));
+  EXPECT_EQ(User().coin(), jewels - 1500);
 }
 
 TEST_F(DrawScreenTest, MissingPicturesDoNotKeepThePlayerFromTheResult) {
