@@ -154,6 +154,7 @@ void Mypage::BindCards() {
     const Ref<Node> movie = place->Need(isCenter ? "SSRCanvas/Video/movie" : "SSRCanvas/movie");
     still.m_bg_movie_rect = isCenter ? place->Need("SSRCanvas/Video") : movie;
     still.m_bg_movie_player = movie->Get<VideoPlayer>();
+    still.m_bg_movie_player->SetVolume(FilmVolume());
     still.m_bg_movie_image = movie->Get<RawImage>();
     still.m_bg_movie_rect->SetActive(false);
     if (isCenter) still.m_bg_movie_player->SetOnEnd([this] { m_isMovieEnd = !m_isMovieLoop; });

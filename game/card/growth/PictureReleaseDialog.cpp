@@ -29,6 +29,7 @@ void PictureReleaseDialog::SetUp() {
   AfterCard = Need("CardCanvas/AfterCard");
   Movie = Need("CardCanvas/Movie");
   MoviePlayer = Movie->Get<VideoPlayer>();
+  MoviePlayer->SetVolume(FilmVolume());
   MoviePlayer->SetOnError([this](const std::string&) { m_HasFailed = true; });
   for (const char* path : {"CardCanvas/AfterCard/Btn_Skip", "CardCanvas/Movie/Btn_Skip",
                            "UICanvas/OpenIllustPanel/Btn_OK/button_036_normal"})

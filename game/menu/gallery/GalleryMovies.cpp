@@ -137,7 +137,7 @@ StepOf<bool> GalleryScene::SetBgMovie(FilmFile film) {
 }
 
 void GalleryScene::PlayMovie() {
-  m_Movie_player->SetVolume(Sound::Get()->bgmVolume / Sound::MAX_VOLUME);
+  m_Movie_player->SetVolume(FilmVolume());
   m_Movie_player->Play();
 }
 
