@@ -63,13 +63,9 @@ std::string Players::FileOf(int id) const {
 
 void Players::Save(const Player& player) {
   if (m_Folder.empty() || files::Write(FileOf(player.id), WriteRecord(player).dump(1) + "\n")) return;
-  const int id = player.id;
-  if (const std::unique_ptr<Player> saved = Load(id)) {
-    *m_Players.at(id) = *saved;
-  } else {
-    m_Players.erase(id);
-  }
-  throw std::runtime_error(Format("Player {0} could not be saved", id));
+  // Who cannot be read either stays as he is: the client of an unknown player would give up the account.
+  if (const std::unique_ptr<Player> saved = Load(player.id)) *m_Players.at(player.id) = *saved;
+  throw std::runtime_error(Format("Player {0} could not be saved", player.id));
 }
 
 void Players::Remove(int id) {

@@ -114,6 +114,8 @@ void SettleFriendships(Call& call) {
   std::erase_if(friends.ties, [&](const auto& tie) {  // an account may have been deleted
     return std::ranges::count(everybody, tie.first, &Islander::id) == 0;
   });
+  for (auto& [id, tie] : friends.ties)
+    tie.since = std::min(tie.since, turn.now);  // a clock may have been wrong
   for (const Islander& islander : Islanders()) {
     if (TieWith(turn.me, islander) != Friendship::ASKED || !islander.RidesDaily()) continue;
     Friendship& tie = friends.ties[islander.id];

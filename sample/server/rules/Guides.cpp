@@ -22,6 +22,13 @@ int MainStep(const Player& me) {
   return step == me.guides.end() ? 0 : step->second;
 }
 
+// What belongs to a step is given once: the same call takes the guide past it.
+void LeaveStep(Call& call, int step) {
+  MoveGuide(call);
+  Require(MainStep(call.Me()) > step || call.world.switches.testers, INVALID_INPUT,
+          "the guide goes on with what it gives");
+}
+
 const bool STEP = AnswerCall(Prot::Tutorial_SetTutorialStep, MoveGuide);
 
 const bool NAMES = AnswerCall(Prot::Tutorial_SetUserHeroineName, [](Call& call) {
@@ -42,7 +49,7 @@ const bool CARD = AnswerCall(Prot::Tutorial_PushCard, [](Call& call) {
   Require(is_due && call.Number("cdid") == Guide::GACHA_1_CARD, INVALID_INPUT, "no such card is given now");
   Gains gains(call.MyTurn());
   const int slot = gains.GiveCard(Guide::GACHA_1_CARD);
-  MoveGuide(call);
+  LeaveStep(call, Guide::Step::GET_CARD_1);
   call.reply = {{"slid", slot}, {"cdid", Guide::GACHA_1_CARD}, {"cdlv", call.Me().cards[slot].level}};
   gains.Tell(call.reply);
 });
@@ -68,7 +75,7 @@ const bool DRAW = AnswerCall(Prot::Tutorial_RunGacha, [](Call& call) {
     gains.GiveCard(prize->card_id);
     drops.push_back({{"cdid", prize->card_id}, {"newcd", call.Me().cards.size() > before ? 1 : 0}});
   }
-  MoveGuide(call);
+  LeaveStep(call, Guide::Step::GACHA_2);
   gains.Tell(call.reply);
 });
 
@@ -83,7 +90,7 @@ const bool PANEL_PRICE = AnswerCall(Prot::Tutorial_AddMoneyItems, [](Call& call)
     Require(count <= MOST_ITEMS, INVALID_INPUT, "too many items");
     gains.Give(game::ItemType::ITEM, item, count);
   }
-  MoveGuide(call);
+  LeaveStep(call, Guide::Step::SKILL_ROAD_ROOT);
   gains.Tell(call.reply);
   call.reply["money"] = call.Me().money;
 });
@@ -93,7 +100,7 @@ const bool PRESENTS = AnswerCall(Prot::Tutorial_PushGifts, [](Call& call) {
   Gains gains(call.MyTurn());
   for (const int item : {Guide::PUSH_GIFT_ITEM_1, Guide::PUSH_GIFT_ITEM_2, Guide::PUSH_GIFT_ITEM_3})
     gains.AddPresent(game::ItemType::ITEM, item, 1, Guide::PUSH_GIFT_COMMENT);
-  MoveGuide(call);
+  LeaveStep(call, Guide::Step::PUSH_GIFT_ITEM);
   gains.Tell(call.reply);
 });
 

@@ -246,6 +246,7 @@ TEST_F(RulesTest, OpenTheSceneThatAChoiceLeadsTo) {
 
 TEST_F(RulesTest, AClockThatWasWrongCostsNothingForGood) {
   constexpr std::int64_t IN_2099 = 4'070'908'800;
+  constexpr int ISLANDER = 22;
   Player& me = Begin("step-1020");
   const std::size_t presents = me.presents.size();
   ASSERT_GT(presents, 0u);
@@ -255,7 +256,20 @@ TEST_F(RulesTest, AClockThatWasWrongCostsNothingForGood) {
   clock::UseVirtual(1'710'126'000);
   me.friends.thanked = IN_2099;
   me.friends.lent = 3;
+  me.friends.ties[ISLANDER] = {Friendship::ASKED, IN_2099};
   EXPECT_EQ(Ask(Prot::FriendIncentive_CheckFriendIncentive)["first"], 1);
+  clock::UseVirtual(1'710'126'000 + 86'400);
+  Ask(Prot::FriendIncentive_CheckFriendIncentive);
+  EXPECT_EQ(me.friends.ties[ISLANDER].state, Friendship::FRIENDS);
+}
+
+TEST_F(RulesTest, TheFirstRunGivesEverythingOnce) {
+  Begin("step-1020").guides[1] = 1010;
+  const std::size_t presents = Me().presents.size();
+  EXPECT_EQ(CodeOf(Prot::Tutorial_PushGifts), INVALID_INPUT) << "the guide would stay where it is";
+  for (const int code : {OK, INVALID_INPUT})
+    EXPECT_EQ(CodeOf(Prot::Tutorial_PushGifts, {{"tutchn", 1}, {"tutstep", 1020}}), code);
+  EXPECT_EQ(Me().presents.size(), presents + 3);
 }
 
 TEST_F(RulesTest, AWalkerGivesOnceWhenEnoughListenersAreWon) {
