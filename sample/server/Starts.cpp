@@ -33,7 +33,7 @@ using Story = game::Tutorial::Story;
 namespace {
 
 constexpr int TEN = 10;
-constexpr int BINGO_RUN = 2, BINGO_POINT = 11022, BINGO_POINTS = 490;
+constexpr int BINGO_RUN = 2, BINGO_POINT = 11022, BINGO_POINTS = 1490;
 
 class FirstRun {
  public:

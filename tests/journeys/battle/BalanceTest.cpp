@@ -1,4 +1,4 @@
-// What the sample world promises of its first chapter, tried on its tables in many battles without a stage.
+// What the sample world promises of its battles, tried on its tables in many of them without a stage.
 #include "game/player/HaveCard.h"
 #include "game/player/Tutorial.h"
 #include "tests/journeys/battle/BattleVisit.h"
@@ -77,14 +77,28 @@ int Rehearse(int quest, int guest, Play play, unsigned luck) {
   return battle.IsCleared() ? battle.m_Score.m_TotalRank : 0;
 }
 
-using BattleBalance = BattleVisit;
+class BattleBalance : public BattleVisit {
+ protected:
+  static constexpr int BATTLES = 100, WEAKEST_GUEST = 0;
+
+  static void GrowTo(int level) {
+    for (const auto& [slot, card] : UserData::Get()->haveCard) card->SetLevel(level, 0);
+  }
+  // Of a hundred.
+  static int Wins(int quest, int level, Play play) {
+    GrowTo(level);
+    int wins = 0;
+    for (unsigned luck = 0; luck < BATTLES; ++luck) wins += Rehearse(quest, WEAKEST_GUEST, play, luck) > 0;
+    return wins;
+  }
+};
 
 TEST_F(BattleBalance, NobodyLosesInChapterOneAndPlanningPays) {
-  constexpr int BATTLES = 100, LAST_BATTLE = 15, WEAKEST_GUEST = 0, FIRST_GUEST = 15;
+  constexpr int LAST_BATTLE = 15, FIRST_GUEST = 15;
   pilot::Journey journey("battle-balance", Start("done"));
   GoHome(journey);
   const std::vector<int> firstFive = UserData::Get()->GetBattleDeck()->ToCardList();
-  for (const auto& [slot, card] : UserData::Get()->haveCard) card->SetLevel(1, 0);
+  GrowTo(1);
 
   std::map<Play, std::array<int, ScoreRank::SSS + 1>> ranks{};
   for (int quest = 1; quest <= LAST_BATTLE; ++quest) {
@@ -102,6 +116,15 @@ TEST_F(BattleBalance, NobodyLosesInChapterOneAndPlanningPays) {
   const int all = std::reduce(planned.begin(), planned.end());
   EXPECT_EQ(std::ranges::max_element(random) - random.begin(), ScoreRank::A);
   EXPECT_GT(std::reduce(planned.begin() + ScoreRank::S, planned.end()), all * 3 / 4);
+
+  // Later roads ask for grown cards: the star road for level 10, the one against the wind for 20 and a plan.
+  SetDeck(firstFive);
+  constexpr int STAR_ROAD = 201, AGAINST_THE_WIND = 5002;
+  EXPECT_LT(Wins(STAR_ROAD, 1, Play::RANDOM), 20);
+  EXPECT_GT(Wins(STAR_ROAD, 10, Play::PLANNED), 90);
+  EXPECT_EQ(Wins(AGAINST_THE_WIND, 1, Play::PLANNED), 0);
+  EXPECT_LT(Wins(AGAINST_THE_WIND, 20, Play::RANDOM), 10);
+  EXPECT_GT(Wins(AGAINST_THE_WIND, 20, Play::PLANNED), 30);
 }
 
 }  // namespace

@@ -59,7 +59,7 @@ class BingoTest : public BingoVisit {
     journey.Tap(SPIN);
     AgreeUntil(journey, "Safe/Start");
     EXPECT_EQ(m_World.RequestCount("prot=22310"), 1);
-    WithPlayer([](sample::Player& player) { EXPECT_EQ(player.items[POINT].count, 40); });
+    WithPlayer([](sample::Player& player) { EXPECT_EQ(player.items[POINT].count, 20); });
   }
   int Presents() {
     int count = 0;
@@ -77,7 +77,7 @@ class BingoTest : public BingoVisit {
 };
 
 TEST_F(BingoTest, SpinsMakeALineThenTwoAtOnceAndANewSheetFollows) {
-  pilot::Journey journey("bingo", StartWith(65));
+  pilot::Journey journey("bingo", StartWith(185));
   GoToHub(journey);
   EXPECT_TRUE(UserData::Get()->IsReadStory(std::int64_t{4'000'000'201}));
   journey.Shot("hub");
@@ -157,7 +157,7 @@ TEST_F(BingoTest, TheDriverSpinsUntilTheSheetIsFullAndEnoughLinesOpenTheNext) {
   Hurry(journey);
   journey.Shot("second-sheet");
   EXPECT_EQ(TextOf("Sheet/txt_SheetNum"), "卡2");
-  EXPECT_EQ(UserData::Get()->HaveItemNum(POINT), 460);
+  EXPECT_EQ(UserData::Get()->HaveItemNum(POINT), 380);
   const auto expectOneFull = [this] {
     WithPlayer([](sample::Player& player) { EXPECT_EQ(player.missions[FILL_A_SHEET].progress, 1); });
   };
