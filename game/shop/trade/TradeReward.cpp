@@ -13,6 +13,15 @@
 #include "game/util/Kinds.h"
 
 namespace game {
+namespace {
+
+bool IsInPresentBox(int type, int id) {
+  return std::ranges::any_of(UserData::Get()->giftItem, [=](const auto& gift) {
+    return gift.second->type == type && gift.second->item_id == id;
+  });
+}
+
+}  // namespace
 
 TradeReward::TradeReward(const MTradeGoodsOne& goods) : kind(trade::DestinationOf(goods)) {
   using trade::Destination;
@@ -38,6 +47,7 @@ TradeReward::TradeReward(const MTradeGoodsOne& goods) : kind(trade::DestinationO
       id = goods.dst_avatar_id;
       name = MasterData::GetAvatarName(id);
       isOwned = user.IsHaveAvatar(id);
+      isTaken = IsInPresentBox(ItemType::AVATAR, id);
       break;
     case Destination::STORY: {
       const auto story = MasterData::Get()->mStorySubEventData->GetEventTypeAndID(goods.dst_story_id);
@@ -57,11 +67,13 @@ TradeReward::TradeReward(const MTradeGoodsOne& goods) : kind(trade::DestinationO
     case Destination::BACKGROUND:
       if (const auto place = named(&MasterData::mMypageBg, goods.dst_bg_id))
         still = Address::MypageBgThumb(place->bg_id);
+      isTaken = user.m_OpenMypageBgDict.Contains(id) || IsInPresentBox(ItemType::BACKGROUND, id);
       break;
     case Destination::POSTER:
       if (const auto poster = named(&MasterData::mPoster, goods.dst_poster_id))
         still = Address::StoryStillThumb(poster->thumb_id);
       isOwned = std::ranges::count(user.GetOpenPosterList(), id) > 0;
+      isTaken = IsInPresentBox(ItemType::POSTER, id);
       break;
     case Destination::NONE:
       isKnown = false;

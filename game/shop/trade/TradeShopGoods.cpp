@@ -54,11 +54,12 @@ Step TradeShop::TradeItemListStep() {
 
 Step TradeShop::InitTradeItemList() {
   SetTitle(STR_TABLE::QUEST_TXT_FREEBIE_LIST());
-  // Cards in the present box and the posters that are owned decide what can still be taken.
-  const bool hasCard = MasterData::Get()->mTradeGoods->First([this](const MTradeGoodsOne& goods) {
-    return goods.group_id == m_TradeGroup->group_id && goods.dst_card_id > 0;
+  // What lies in the present box and the posters that are owned decide what can still be taken.
+  const bool asksBox = MasterData::Get()->mTradeGoods->First([this](const MTradeGoodsOne& goods) {
+    return goods.group_id == m_TradeGroup->group_id && (goods.dst_card_id > 0 || goods.dst_avatar_id > 0 ||
+                                                        goods.dst_bg_id > 0 || goods.dst_poster_id > 0);
   }) != nullptr;
-  if (hasCard) co_await UpdatePresentBox();
+  if (asksBox) co_await UpdatePresentBox();
   co_await FetchPostersOnce();
   m_GoodsPanel->GetNode()->SetActive(true);
   m_GoodsPanel->Need<Label>("Counter/txt_Title")->SetText(m_TradeGroup->name);
@@ -120,12 +121,13 @@ void TradeShop::ShowGoods(const TradeItemNode& node, const Row<MTradeGoodsOne>& 
   const int left = goods->limit - Traded(goods->goods_id);
   const bool isLimited = goods->limit > 0, isExpired = end && *end <= today;
   const bool isCardFull = reward.kind == Destination::CARD && CheckLimitOverCard(reward.id, 1);
-  const bool isReplaced = isLimited && (left < 1 || isCardFull);
+  const bool isReplaced = reward.isTaken || (isLimited && (left < 1 || isCardFull));
   write("txt_Limit", TradePeriodText(end, today));
-  write("txt_Remain", !isLimited   ? STR_TABLE::SYS_TXT_SEIGENNASHI()
-                      : left < 1   ? STR_TABLE::TRADE_REPLACED()
-                      : isCardFull ? STR_TABLE::TRADE_REPLACED_NUMBER()
-                                   : Format(STR_TABLE::TRADE_FMT_NOKORI(), left));
+  write("txt_Remain", reward.isTaken ? STR_TABLE::TRADE_REPLACED()
+                      : !isLimited   ? STR_TABLE::SYS_TXT_SEIGENNASHI()
+                      : left < 1     ? STR_TABLE::TRADE_REPLACED()
+                      : isCardFull   ? STR_TABLE::TRADE_REPLACED_NUMBER()
+                                     : Format(STR_TABLE::TRADE_FMT_NOKORI(), left));
 
   const TradeItemExec exec = isExpired                            ? TradeItemExec::TRADE_END
                              : isReplaced                         ? TradeItemExec::TRADE_REPLACED

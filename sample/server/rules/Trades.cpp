@@ -49,11 +49,36 @@ void Give(Gains& gains, const game::MTradeGoodsOne& goods, const game::MTradeGro
   }
 }
 
+// Some things are no use twice, and those in the present box are hers already.
+bool HasForGood(const Player& me, const game::MTradeGoodsOne& goods) {
+  const auto has = [&me](const Collection& collection, int kind, int id) {
+    return collection.owned.contains(id) || std::ranges::any_of(me.presents, [=](const auto& one) {
+             return one.second.kind == kind && one.second.thing == id;
+           });
+  };
+  switch (trade::DestinationOf(goods)) {
+    case trade::Destination::AVATAR:
+      return has(me.avatars, Kind::AVATAR, goods.dst_avatar_id);
+    case trade::Destination::BACKGROUND:
+      return has(me.backgrounds, Kind::BACKGROUND, goods.dst_bg_id);
+    case trade::Destination::POSTER:
+      return has(me.posters, Kind::POSTER, goods.dst_poster_id);
+    default:
+      return false;
+  }
+}
+
 const bool COUNTS = AnswerCall(Prot::Trade_GetTradeGoodsList, [](Call& call) {
   Json& list = call.reply["gdscnts"] = Json::array();
   for (const auto& [id, count] : call.Me().purchases.trades) {
     const Count traded = count.At(call.time);
     list.push_back({{"id", id}, {"tol", traded.ever}, {"mon", traded.month}, {"wek", traded.week}});
+  }
+  // The client does not know which titles she has: they are sold out.
+  for (const auto& [id, goods] : call.world.AllTables().trades->GetAll()) {
+    if (call.Me().titles.owned.contains(goods->dst_achievement_id) &&
+        !call.Me().purchases.trades.contains(id))
+      list.push_back({{"id", id}, {"tol", goods->limit}, {"mon", goods->limit}, {"wek", goods->limit}});
   }
 });
 
@@ -69,6 +94,7 @@ const bool TRADE = AnswerCall(Prot::Trade_TradeGoods, [](Call& call) {
   Require(trade::IsUnlocked(*goods, traded), INVALID_INPUT, "other goods come first");
   Require(goods->limit < 1 || count <= goods->limit - traded(goods->goods_id), INVALID_INPUT,
           "more than the limit");
+  Require(!HasForGood(turn.me, *goods), INVALID_INPUT, "she has it already");
 
   Gains gains(turn);
   gains.TakeItem(group->src_item_id, engine::ClampToInt(std::int64_t{goods->src_item_qty} * count));

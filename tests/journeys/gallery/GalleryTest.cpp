@@ -208,7 +208,7 @@ TEST_F(GalleryTest, MusicIsPlayedAndFilteredAndEndsWithTheTab) {
   Open(journey, "Btn_Music");
   const std::string menu = Sound::Get()->GetPlayBgm(), count = MUSIC + "Right/MusicNum/txt_MusicNum";
   journey.Shot("list");
-  EXPECT_EQ(Text(count), "12/15");
+  EXPECT_EQ(Text(count), "11/13");
   Tap(journey, Piece("末班車夜曲"));
   journey.Shot("playing");
   EXPECT_EQ(Sound::Get()->GetPlayBgm(), "HMS003");
@@ -217,14 +217,14 @@ TEST_F(GalleryTest, MusicIsPlayedAndFilteredAndEndsWithTheTab) {
   EXPECT_FALSE(IsShown(MUSIC + "Left"));
 
   ChooseMusic(journey, {"GetStatus_CheckBox/noGet"});
-  EXPECT_EQ(Text(count), "0/3");
+  EXPECT_EQ(Text(count), "0/2");
   journey.Shot("locked");
   Tap(journey, Piece(STR_TABLE::SYS_TXT_MIKAIHOU()));
   EXPECT_EQ(Text(LOCKED + "txt_Info"), MasterData::Texts().still_story());
   Back(journey);
   ChooseMusic(journey, {"btn_Composer", "GetStatus_CheckBox/Get", "StillMovie_CheckBox/Chara"});
   Tap(journey, DIALOG_OK);
-  EXPECT_EQ(Text(count), "0/3") << "a choice that leaves nothing is taken back";
+  EXPECT_EQ(Text(count), "0/2") << "a choice that leaves nothing is taken back";
 
   ChooseMusic(journey, {"GetStatus_CheckBox/Get"});
   Part<ScrollArea>(MUSIC + "Right/ScrollV/ScrollV/Scroll")->SetVerticalPosition(0);
@@ -235,7 +235,7 @@ TEST_F(GalleryTest, MusicIsPlayedAndFilteredAndEndsWithTheTab) {
   Tap(journey, "tab_window/Bar/Btn_Card");
   EXPECT_EQ(Sound::Get()->GetPlayBgm(), menu);
   Tap(journey, "tab_window/Bar/Btn_Music");
-  EXPECT_EQ(Text(count), "12/12");
+  EXPECT_EQ(Text(count), "11/11");
   Tap(journey, Piece("末班車夜曲"));
   Tap(journey, "BottomMiddle/HomeButton");
   AgreeUntilHome(journey);

@@ -100,17 +100,17 @@ TEST_F(HomeWindowsTest, ChoosesWhatTheHomeScreenShows) {
   journey.Wait(0.5);
   journey.Tap("mypage_music/Window/Right/Btn_LtoS");
   journey.Wait(0.5);
-  journey.Tap(Row("mypage_music/Window/Right/ScrollV/ScrollV", "打瞌睡"));
+  journey.Tap(Row("mypage_music/Window/Right/ScrollV/ScrollV", "打烊進行曲"));
   journey.Wait(1);
   journey.Shot("song");
   journey.Back();
   journey.Wait(2);
   EXPECT_EQ(Known().decks.at(101).cards, (std::vector<int>{5, 1}));
   EXPECT_EQ(Known().home_background, 3);
-  EXPECT_EQ(Known().home_music, 11);
+  EXPECT_EQ(Known().home_music, 21);
   UserData::Get()->mypageBgmIdx = 0;
   UserData::Get()->LoadLocalUserData();
-  EXPECT_EQ(UserData::Get()->mypageBgmIdx, 11);
+  EXPECT_EQ(UserData::Get()->mypageBgmIdx, 21);
 }
 
 TEST_F(HomeWindowsTest, TellsTheNews) {

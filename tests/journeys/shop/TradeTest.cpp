@@ -1,5 +1,6 @@
 // Items for goods, at the counters behind the quest tab.
 #include "game/player/GiftItem.h"
+#include "game/util/Kinds.h"
 #include "tests/journeys/shop/KioskVisit.h"
 
 namespace game {
@@ -7,7 +8,7 @@ namespace {
 
 class TradeTest : public KioskVisit {
  protected:
-  static constexpr int TILES = 11012, SHARDS = 3204, TICKET = 4001;
+  static constexpr int TILES = 11012, SHARDS = 3204, TICKET = 4001, BADGES = 15001, HOURS = 14004;
   static inline const std::string LIST = "Goods/ScrollV/ScrollV/Scroll";
 
   static void OpenCounters(pilot::Journey& journey) {
@@ -36,6 +37,10 @@ class TradeTest : public KioskVisit {
     journey.Tap(LIST, {0.5f, 1 - (top - scrolled + ROW / 2) / VIEW});
     journey.Wait(1);
   }
+  static void ExpectSoldOut(pilot::Journey& journey) {
+    EXPECT_TRUE(TextOf(journey, "NormalDialog/UICanvas/dialog/txt_Info").starts_with("這樣東西已經換完了。"));
+    Press(journey, "One_Btn/Btn_OK");
+  }
   static void Trade(pilot::Journey& journey) {
     journey.Shot("check");
     Press(journey, "TradeCheck/Btn_OK");
@@ -48,10 +53,13 @@ class TradeTest : public KioskVisit {
 
 // What is sold out sinks to the end, so that the next goods come to the top.
 TEST_F(TradeTest, EachKindOfGoodsArrivesAndSellsOut) {
+  constexpr int CLOCK_DRESS = 5, BEACH_VEST = 6;
   pilot::Journey journey("trade", Start("done"));
   WithPlayer([](sample::Player& me) {
     me.items[TILES].count = 2000;
     me.items[SHARDS].count = 60;
+    me.items[BADGES].count = 60;
+    me.presents[++me.last_present] = {ItemType::AVATAR, BEACH_VEST, 1, "", 2'145'906'000};
   });
   OpenCounters(journey);
   const UserData& user = *UserData::Get();
@@ -71,14 +79,13 @@ TEST_F(TradeTest, EachKindOfGoodsArrivesAndSellsOut) {
   EXPECT_EQ(user.HaveItemNum(TICKET), tickets + 5);
   Choose(journey, 2);
   Trade(journey);
-  EXPECT_TRUE(user.IsHaveAvatar(4));
-  Choose(journey, 2);
+  EXPECT_EQ(user.HaveItemNum(HOURS), 1);
+  Choose(journey, 3);
   Trade(journey);
-  EXPECT_EQ(user.money, money + 1000);
-  EXPECT_EQ(user.HaveItemNum(TILES), 2000 - 500 - 1000 - 300 - 10);
+  EXPECT_EQ(user.money, money + 50);
+  EXPECT_EQ(user.HaveItemNum(TILES), 2000 - 500 - 1000 - 100 - 10);
   Choose(journey, 5);
-  EXPECT_TRUE(TextOf(journey, "NormalDialog/UICanvas/dialog/txt_Info").starts_with("這樣東西已經換完了。"));
-  Press(journey, "One_Btn/Btn_OK");
+  ExpectSoldOut(journey);
   journey.Shot("sold-out");
 
   journey.Back();
@@ -88,12 +95,22 @@ TEST_F(TradeTest, EachKindOfGoodsArrivesAndSellsOut) {
     Choose(journey, place);
     Trade(journey);
   }
-  EXPECT_TRUE(user.m_OpenMypageBgDict.Contains(3));
+  EXPECT_TRUE(user.m_OpenMypageBgDict.Contains(7));
   EXPECT_EQ(std::ranges::count(user.GetOpenPosterList(), 2), 1);
   WithPlayer([](sample::Player& me) {
     EXPECT_TRUE(me.titles.owned.contains(4017));
     EXPECT_TRUE(me.stories.contains(4'000'000'501));
   });
+
+  journey.Back();
+  journey.Wait(1.5);
+  OpenCounter(journey, 1, 2);
+  Choose(journey, 0);
+  Trade(journey);
+  EXPECT_TRUE(user.IsHaveAvatar(CLOCK_DRESS));
+  Choose(journey, 0);
+  ExpectSoldOut(journey);  // it waits in the present box
+  journey.Shot("rack");
 }
 
 TEST_F(TradeTest, WhatCannotBePaidOrCarriedChangesNothing) {

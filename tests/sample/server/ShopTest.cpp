@@ -52,8 +52,9 @@ TEST_F(ShopRulesTest, ARefusalChangesNothing) {
   EXPECT_EQ(Take(Prot::BuyGemGoods, 2001, 1), MAX_ITEM);
   EXPECT_EQ(Take(Prot::BuyGemGoods, 2002, -1), INVALID_INPUT);
   EXPECT_EQ(Take(Prot::Trade_TradeGoods, 5004, 1), INVALID_INPUT) << "other goods come first";
-  EXPECT_EQ(Take(Prot::Trade_TradeGoods, 107, 1, 6 * DAY), TRADE_CLOSED);
-  EXPECT_EQ(Take(Prot::BuyGemGoods, 1004, 1, 30 * DAY), NOT_ON_SALE);
+  EXPECT_EQ(Take(Prot::Trade_TradeGoods, 107, 1, 13 * DAY), TRADE_CLOSED);
+  EXPECT_EQ(Take(Prot::Trade_TradeGoods, 5101, 1), INVALID_INPUT) << "she has the outfit";
+  EXPECT_EQ(Take(Prot::BuyGemGoods, 1004, 1, 21 * DAY), NOT_ON_SALE);
   EXPECT_EQ(Me().jewels, jewels);
   EXPECT_TRUE(Me().purchases.goods.empty());
   EXPECT_TRUE(Me().purchases.trades.empty());
