@@ -1,4 +1,4 @@
-// Master tables straight from a folder, with the dates that they would have if the server started now.
+// Master tables straight from a folder, with the dates that they would have if a season began now.
 #pragma once
 
 #include <optional>
@@ -8,6 +8,7 @@
 #include "engine/base/Clock.h"
 #include "engine/device/Files.h"
 #include "game/master/TableSource.h"
+#include "sample/server/Days.h"
 #include "sample/server/RelativeDays.h"
 
 namespace sample {
@@ -18,7 +19,7 @@ class FolderTables : public game::TableSource {
 
   std::optional<std::string> Read(const std::string& address) const {
     std::optional<std::string> text = engine::files::Read(m_Folder + "/" + address + ".csv");
-    if (text) text = WithRealDates(*text, engine::clock::UnixSeconds());
+    if (text) text = WithRealDates(*text, GameDay(engine::clock::UnixSeconds()));
     return text;
   }
 

@@ -8,6 +8,7 @@
 #include "sample/server/rules/Missions.h"
 #include "sample/server/rules/NewPlayer.h"
 #include "sample/server/rules/Purse.h"
+#include "sample/server/rules/Seasons.h"
 #include "sample/server/rules/Titles.h"
 
 namespace sample {
@@ -115,7 +116,27 @@ bool OfferStart(std::string name, StartState fill) {
 }
 
 World::World(std::string players_folder, const std::string& tables, const std::string& texts)
-    : m_Tables(tables, texts, clock::UnixSeconds()), m_Players(std::move(players_folder)) {}
+    : m_TableFolder(tables),
+      m_TextFolder(texts),
+      m_Players(std::move(players_folder)),
+      m_Season(LastSeason(m_Players, GameDay(clock::UnixSeconds()))),
+      m_Tables(tables, texts, m_Season) {}
+
+void World::KeepSeason() {
+  constexpr std::int64_t DAYS = 28;
+  const std::int64_t now = clock::UnixSeconds();
+  const std::int64_t next = m_Season + (GameDay(now) - m_Season) / DAYS * DAYS;
+  if (next <= m_Season) return;
+  for (const auto& [id, player] : m_Players.All()) {
+    // Whoever is ahead was saved before the server was ended in the middle of this.
+    if (player->season <= m_Season) EndSeason({m_Tables, *player, now});
+    player->season = next;
+    m_Players.Save(*player);
+  }
+  m_Season = next;
+  m_Tables = Tables(m_TableFolder, m_TextFolder, next);
+  m_Sessions.clear();
+}
 
 bool World::Start(const std::string& name) {
   auto start = Starts().find(name);
@@ -133,6 +154,7 @@ Player& World::CreatePlayer(std::int64_t time) {
   Player& player = m_Players.Create();
   player.uuid = NewSecret();
   player.key = NewSecret();
+  player.season = m_Season;
   BeginPlayer({m_Tables, player, time});
   return player;
 }
@@ -183,6 +205,7 @@ void World::Run(Call& call, CallHandler handler) {
 }
 
 std::string World::Answer(int protocol, std::string_view body) {
+  KeepSeason();
   const Json request = ReadUntrusted(body);
   Call call{*this, protocol, request};
   const std::int64_t now = call.time = clock::UnixSeconds();

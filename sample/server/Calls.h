@@ -87,6 +87,14 @@ class World {
 
   Players& AllPlayers() { return m_Players; }
   const Tables& AllTables() const { return m_Tables; }
+
+  // The first day of the season that runs, from which the tables count theirs. The first one begins on the
+  // day on which the world is made.
+  std::int64_t Season() const { return m_Season; }
+  // Begins the next season once its day has come. Sessions end with the old one, since their clients know
+  // only its dates.
+  void KeepSeason();
+
   Switches switches;
   std::string address;  // of the server, for pages that replies name
   AuthCenter auth;
@@ -111,8 +119,10 @@ class World {
  private:
   static void Run(Call& call, CallHandler handler);
 
-  Tables m_Tables;
+  std::string m_TableFolder, m_TextFolder;
   Players m_Players;
+  std::int64_t m_Season;  // before the tables, which need it
+  Tables m_Tables;
   std::map<std::string, int> m_Sessions;
 };
 

@@ -185,6 +185,7 @@ struct Player {
   int link_key = 0;
   std::string move_code, move_password;  // to another device; of the password a digest
   std::int64_t created = 0, seen = 0;
+  std::int64_t season = 0;  // the first day of the one to which its events belong
   std::string name, family_name, given_name;
   int birthday = 101;         // month × 100 + day
   std::map<int, int> guides;  // how far each has come, by channel
@@ -265,6 +266,7 @@ void Player::Fields(auto field) {
   field("move_password", move_password);
   field("created", created);
   field("seen", seen);
+  field("season", season);
   field("name", name);
   field("family_name", family_name);
   field("given_name", given_name);

@@ -6,7 +6,6 @@
 #include <set>
 
 #include "engine/assets/BundleHash.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
@@ -36,7 +35,7 @@ std::string BundleFile(const std::string& label, const std::string& hash) {
 }  // namespace
 
 Publisher::Publisher(std::vector<std::string> folders, const std::string& label_table)
-    : m_Folders(std::move(folders)), m_Start(clock::UnixSeconds()) {
+    : m_Folders(std::move(folders)) {
   ReadTable(label_table);
 }
 
@@ -82,9 +81,9 @@ std::string Publisher::LabelOf(const std::string& address) const {
   return address;
 }
 
-Publisher::Part Publisher::WithDates(const Part& table) const {
-  const std::string text = WithRealDates(files::Read(table.file).value_or(""), m_Start);
-  const std::string file = Format("{0}/{1}/{2}", DATED_TABLES, CalendarDay(m_Start), table.file);
+Publisher::Part Publisher::WithDates(const Part& table, std::int64_t season) {
+  const std::string text = WithRealDates(files::Read(table.file).value_or(""), season);
+  const std::string file = Format("{0}/{1}/{2}", DATED_TABLES, season, table.file);
   // Tests run side by side, and on a new day all of them write this file at once.
   const std::string own = Format("{0}.{1}", file, getpid());
   std::error_code error;
@@ -93,7 +92,7 @@ Publisher::Part Publisher::WithDates(const Part& table) const {
   return {file, static_cast<std::int64_t>(text.size())};
 }
 
-std::map<std::string, std::vector<Publisher::Asset>> Publisher::Collect() const {
+std::map<std::string, std::vector<Publisher::Asset>> Publisher::Collect(std::int64_t season) const {
   std::map<std::string, std::vector<Asset>> labels;
   std::set<std::string> known;  // an earlier folder wins
   for (const std::string& folder : m_Folders) {
@@ -110,7 +109,7 @@ std::map<std::string, std::vector<Publisher::Asset>> Publisher::Collect() const 
       if (dot != std::string::npos) asset.ending = LowerAscii(std::string_view(name).substr(dot + 1));
       asset.part = {place->path().string(), static_cast<std::int64_t>(place->file_size(failed))};
       asset.changed = place->last_write_time(failed).time_since_epoch().count();
-      if (asset.ending == "csv") asset.part = WithDates(asset.part);
+      if (asset.ending == "csv") asset.part = WithDates(asset.part, season);
       if (!failed) labels[LabelOf(asset.address)].push_back(std::move(asset));
     }
   }
@@ -122,11 +121,11 @@ std::map<std::string, std::vector<Publisher::Asset>> Publisher::Collect() const 
   return labels;
 }
 
-std::string Publisher::Catalog() {
+std::string Publisher::Catalog(std::int64_t season) {
   Json bundles = Json::array();
   Json labels = Json::object();
   std::map<std::string, Bundle> published;
-  for (auto& [label, assets] : Collect()) {
+  for (auto& [label, assets] : Collect(season)) {
     Bundle& bundle = published[label];
     Json list = Json::array();
     std::int64_t size = 0;

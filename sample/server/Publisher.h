@@ -6,7 +6,7 @@
 //                             its brackets caught, written in the client's formats ({0:000})
 //   LABEL = LABEL LABEL …     a label that brings others; none for one that is empty
 //
-// Tables are published with real dates (RelativeDays.h).
+// Tables are published with the real dates of the season that runs (RelativeDays.h).
 //
 // The first pattern that fits counts. An asset that none fits has a label of its own, spelled like its
 // address.
@@ -26,8 +26,9 @@ class Publisher {
  public:
   Publisher(std::vector<std::string> folders, const std::string& label_table);
 
-  // Looks at the folders again, so that authors see their changes without starting anew.
-  std::string Catalog();
+  // Looks at the folders again, so that authors see their changes without starting anew. `season` is its
+  // first day.
+  std::string Catalog(std::int64_t season);
 
   // One file below the catalog's address, to be read in pieces.
   struct Part {
@@ -55,12 +56,11 @@ class Publisher {
   };
 
   void ReadTable(const std::string& name);
-  Part WithDates(const Part& table) const;
+  static Part WithDates(const Part& table, std::int64_t season);
   std::string LabelOf(const std::string& address) const;
-  std::map<std::string, std::vector<Asset>> Collect() const;
+  std::map<std::string, std::vector<Asset>> Collect(std::int64_t season) const;
 
   std::vector<std::string> m_Folders;
-  std::int64_t m_Start;  // the second that begins the world: tables count their days from it
   std::vector<Rule> m_Rules;
   std::map<std::string, std::vector<std::string>> m_Groups;
   std::map<std::string, Bundle> m_Bundles;  // by label

@@ -1,11 +1,11 @@
-// Dates in the sample tables are written from the day on which the server starts, so that the season never
-// ends:
+// Dates in the sample tables are written from the first day of a season, since each season brings the same
+// again:
 //
 //   D-7 05:00        five o'clock, seven days before that day
 //   D+30 04:59:59
 //   D                its midnight
 //
-// Days are those of the game's calendar, eight hours ahead of universal time.
+// Days are those of the game's calendar, eight hours ahead of universal time. A season counts them from 1970.
 #pragma once
 
 #include <cstdint>
@@ -19,14 +19,8 @@
 
 namespace sample {
 
-// Days since 1970 on the game's calendar.
-inline std::int64_t CalendarDay(std::int64_t unix_seconds) {
-  return (unix_seconds + 8 * 3600) / engine::DateTime::DAY_SECONDS;
-}
-
-// "2024/05/03 05:00:00" for a field that is a relative date, none for any other. `start` is any second of the
-// day D.
-inline std::optional<std::string> RealDate(std::string_view field, std::int64_t start) {
+// "2024/05/03 05:00:00" for a field that is a relative date, none for any other. `first_day` is the day D.
+inline std::optional<std::string> RealDate(std::string_view field, std::int64_t first_day) {
   if (!field.starts_with('D')) return std::nullopt;
   const std::size_t blank = std::min(field.find(' '), field.size());
   const std::string_view days = field.substr(1, blank - 1);
@@ -43,20 +37,20 @@ inline std::optional<std::string> RealDate(std::string_view field, std::int64_t 
       parts[place / 3] = *part;
     }
   }
-  const std::int64_t midnight = (CalendarDay(start) + *distance) * engine::DateTime::DAY_SECONDS;
+  const std::int64_t midnight = (first_day + *distance) * engine::DateTime::DAY_SECONDS;
   const engine::DateTime date =
       engine::DateTime::FromUnix(midnight + parts[0] * 3600 + parts[1] * 60 + parts[2]);
   return engine::Format("{0:0000}/{1:00}/{2:00} {3:00}:{4:00}:{5:00}", date.Year(), date.Month(), date.Day(),
                         date.Hour(), date.Minute(), date.Second());
 }
 
-inline std::string WithRealDates(std::string_view table, std::int64_t start) {
+inline std::string WithRealDates(std::string_view table, std::int64_t first_day) {
   std::string result;
   result.reserve(table.size() + table.size() / 8);
   for (std::size_t place = 0; place <= table.size();) {
     const std::size_t end = std::min(table.find_first_of(",\r\n", place), table.size());
     const std::string_view field = table.substr(place, end - place);
-    const std::optional<std::string> date = RealDate(field, start);
+    const std::optional<std::string> date = RealDate(field, first_day);
     result += date ? *date : field;
     if (end < table.size()) result += table[end];
     place = end + 1;

@@ -246,8 +246,15 @@ void Server::Serve(const httplib::Request& request, httplib::Response& response,
 Server::Answer Server::SendAsset(const httplib::Request& request) {
   // Clients put their version and platform into the address; here all get the same.
   const std::string file = request.path.substr(request.path.rfind('/') + 1);
+  if (file == "catalog.json") {
+    const std::int64_t season = WithWorld([](World& world) {
+      world.KeepSeason();
+      return world.Season();
+    });
+    std::lock_guard lock(m_PublisherMutex);
+    return {.type = "application/json", .text = m_Publisher.Catalog(season)};
+  }
   std::lock_guard lock(m_PublisherMutex);
-  if (file == "catalog.json") return {.type = "application/json", .text = m_Publisher.Catalog()};
   std::optional<std::vector<Publisher::Part>> parts = m_Publisher.FindBundle(file);
   if (!parts) return {.status = 404};
   return {.type = "application/octet-stream", .files = std::move(*parts)};
@@ -271,7 +278,8 @@ Server::Answer Server::SendReply(const httplib::Request& request) {
 Server::Answer Server::SendPage(const httplib::Request& request) {
   std::string name = request.path.substr(1);
   if (const PageMaker make = FindPage(name)) {
-    const auto page = make(m_World.AllTables(), ReadInt(request.get_param_value("gacha_id")).value_or(0));
+    const int id = ReadInt(request.get_param_value("gacha_id")).value_or(0);
+    const auto page = WithWorld([&](World& world) { return make(world.AllTables(), id); });
     return page ? Answer{.type = TYPES.at("html"), .text = *page} : Answer{.status = 404};
   }
   if (const PlayersPageMaker make = FindPlayersPage(name)) {

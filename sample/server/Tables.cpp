@@ -97,10 +97,11 @@ constexpr std::string_view RELEASE = "implementation_id";
 
 class Reader {
  public:
-  Reader(std::string folder, std::int64_t start) : m_Folder(std::move(folder)), m_Start(start) {
+  Reader(std::string folder, std::int64_t season) : m_Folder(std::move(folder)), m_Season(season) {
     const game::CsvLeader releases = game::CsvLeader::Create(Read("csv/implementation"));
     for (int row = 0; row < releases.Count(); ++row) {
-      if (game::Date(releases.GetString(row, "date")).GetUnixTime() > m_Start + CALENDAR_SECONDS)
+      if (game::Date(releases.GetString(row, "date")).GetUnixTime() >
+          m_Season * DateTime::DAY_SECONDS + DAY_BEGINS)
         m_Unreleased.insert(releases.GetString(row, "id"));
     }
   }
@@ -109,7 +110,7 @@ class Reader {
     const std::string file = Format("{0}/{1}.csv", m_Folder, name);
     const std::optional<std::string> text = files::Read(file);
     if (!text) LogError("The server lacks the table {0}", file);
-    return WithRealDates(text.value_or(""), m_Start);
+    return WithRealDates(text.value_or(""), m_Season);
   }
 
   template <class Table>
@@ -142,19 +143,19 @@ class Reader {
   }
 
   std::string m_Folder;
-  std::int64_t m_Start;
+  std::int64_t m_Season;
   std::set<std::string> m_Unreleased;
 };
 
 }  // namespace
 
-Tables::Tables(const std::string& folder, const std::string& texts, std::int64_t start_time) {
+Tables::Tables(const std::string& folder, const std::string& texts, std::int64_t season) {
   std::string words;
   for (const std::string& file : files::FilesIn(texts, "*.csv"))
     words += files::Read(texts + "/" + file).value_or("") + "\n";
   constants = game::MUtility::Create(std::move(words));
 
-  const Reader read(folder, start_time);
+  const Reader read(folder, season);
   read(start, "csv/init");
   read(ranks, "csv/exp");
   read(characters, "csv/chara");

@@ -1,5 +1,5 @@
-// The tables of the sample world as the server reads them: those that the client gets, with the dates that
-// they have since the server started, and without what is not released by then.
+// The tables of the sample world as the server reads them: those that the client gets, with the dates of one
+// season, and without what is not released when it begins.
 #pragma once
 
 #include <cstdint>
@@ -93,8 +93,8 @@ class MFreePracticeReward;
 namespace sample {
 
 struct Tables {
-  // `start` is any second of the day D in the tables' dates.
-  Tables(const std::string& folder, const std::string& texts, std::int64_t start);
+  // `season` is its first day, the D of the tables' dates.
+  Tables(const std::string& folder, const std::string& texts, std::int64_t season);
 
   std::shared_ptr<game::MUtility> constants;
   std::shared_ptr<game::MInit> start;

@@ -138,9 +138,10 @@ class GameVisit : public testing::Test {
     ASSERT_TRUE(m_World.WithWorld([&](sample::World& world) { return sample::Become(world, start); }));
   }
 
-  // The server counts the days of its tables from its start.
+  // A journey that does not say when it begins visits a world in its second week.
+  static constexpr std::int64_t FIRST_DAY = pilot::Journey::START - 7 * Date::DAY;
   struct FirstDay {
-    FirstDay() { clock::UseVirtual(pilot::Journey::START); }
+    FirstDay() { clock::UseVirtual(FIRST_DAY); }
   } m_FirstDay;
   sample::Server m_World;
   static inline std::vector<std::string> m_Agreed;  // what has been tapped to go on

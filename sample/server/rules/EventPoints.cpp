@@ -68,6 +68,21 @@ int ChosenCard(const Turn& turn, const game::MEventPointReward::One& reward) {
   return row ? row->card_id : 0;
 }
 
+// Everything that the points have reached, and which rewards those are.
+std::vector<int> PayReached(const Turn& turn, Gains& gains, int event) {
+  std::vector<int> paid;
+  for (const auto& reward : turn.tables.point_rewards->GetList(event)) {
+    if (reward->point > EventPointsOf(turn, event)) break;
+    game::EventReward given = *reward;
+    if (reward->selected_reward_id > 0 && (given.card_id = ChosenCard(turn, *reward)) == 0) continue;
+    if (!turn.me.events[event].point_rewards.insert(reward->reward_id).second) continue;
+    PresentReward(gains, given, reward->fp, engine::Format("活動點數{0}點的獎勵", reward->point));
+    if (reward->story_id > 0) turn.me.stories.try_emplace(reward->story_id);
+    paid.push_back(reward->reward_id);
+  }
+  return paid;
+}
+
 // The rewards stand in the client's own tables: there is nothing to add.
 const bool REWARDS = AnswerCall(Prot::Event_GetEventPointRewardList, [](Call&) {});
 
@@ -127,16 +142,17 @@ void PayEventQuest(const Turn& turn, Gains& gains, const Quest& quest, int rank,
 
 void PayPointRewards(const Turn& turn, Gains& gains, Json& reply) {
   for (const auto& [event, row] : turn.tables.events->GetAll()) {
-    for (const auto& reward : turn.tables.point_rewards->GetList(event)) {
-      if (reward->point > EventPointsOf(turn, event) || !gains.HasTouched(row->happiness_id)) break;
-      game::EventReward given = *reward;
-      if (reward->selected_reward_id > 0 && (given.card_id = ChosenCard(turn, *reward)) == 0) continue;
-      if (!turn.me.events[event].point_rewards.insert(reward->reward_id).second) continue;
-      PresentReward(gains, given, reward->fp, engine::Format("活動點數{0}點的獎勵", reward->point));
-      if (reward->story_id > 0) turn.me.stories.try_emplace(reward->story_id);
-      reply["evtptrwdids"].push_back(reward->reward_id);
-    }
+    if (!gains.HasTouched(row->happiness_id)) continue;
+    for (const int reward : PayReached(turn, gains, event)) reply["evtptrwdids"].push_back(reward);
   }
+}
+
+void PayWaitingCards(const Turn& turn, Gains& gains, int event_id) {
+  int& choice = turn.me.events[event_id].choice;
+  for (const auto& one : turn.tables.event_choices->Rows()) {
+    if (choice == 0 && one->event_schedule_id == event_id) choice = one->choice_id;
+  }
+  PayReached(turn, gains, event_id);
 }
 
 void PresentReward(Gains& gains, const game::EventReward& reward, int friend_points,

@@ -5,10 +5,12 @@
 #include <string>
 
 #include "game/util/Date.h"
+#include "sample/server/Json.h"
 #include "sample/server/Turn.h"
 
 namespace game {
 struct EventReward;
+struct MEventScheduleOne;
 struct MMainQuestAreaOne;
 }  // namespace game
 
@@ -21,6 +23,16 @@ void PayEventQuest(const Turn& turn, Gains& gains, const game::MMainQuestAreaOne
                    Json& result);
 // After anything that may have brought points: what they have reached goes to the present box.
 void PayPointRewards(const Turn& turn, Gains& gains, Json& reply);
+// At the end of all: for whoever has not chosen a card, the first one comes first.
+void PayWaitingCards(const Turn& turn, Gains& gains, int event_id);
+
+// How many seasons the ranking of a run has. Season 0 is the whole run.
+int SeasonsOf(const game::MEventScheduleOne& run);
+// Pays a ranking that is over, once, and gives how the player stood: "plc" and "pt". Null when nothing is
+// due.
+Json PayPlace(const Turn& turn, Gains& gains, const game::MEventScheduleOne& run, int season);
+// Her share of what the whole island has gathered by now, for whoever has played.
+void PayShareOfTotal(const Turn& turn, Gains& gains, const game::MEventScheduleOne& run);
 
 // When a season of an event's ranking ends; the next one begins then. None for a season that it lacks. The
 // tables' own methods go by the data version that a client was told, so they do not serve here.

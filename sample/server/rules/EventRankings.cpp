@@ -26,10 +26,6 @@ const Run& RunOf(Call& call) {
   return *run;
 }
 
-int SeasonsOf(const Run& run) {
-  return run.season_ranking > 1 ? run.season_ranking : 0;
-}
-
 // The ranking of a whole run (season 0) or of one of its seasons, as it stands now.
 class Ranking {
  public:
@@ -141,57 +137,74 @@ const bool MY_POINTS = AnswerCall(Prot::Event_GetEventMySeasonPoint, [](Call& ca
     seasons.push_back({{"ssn", season}, {"pt", Ranking(call.MyTurn(), run, season).MyPoints()}});
 });
 
-// A ranking that is over pays once, as long as its event is listed.
+// As long as the event is listed. The dialog shows what each ranking has brought by itself.
 const bool PAY_PLACES = AnswerCall(Prot::Event_CheckEventRankingReward, [](Call& call) {
   const Turn turn = call.MyTurn();
   Json& paid = call.reply["rwds"] = Json::array();
   for (const auto& run : turn.tables.event_runs->GetSchedule(Now(turn))) {
     for (int season = 0; season <= SeasonsOf(*run); ++season) {
-      const Ranking ranking(turn, *run, season);
-      const int place = ranking.MyPlace();
-      if (place < 1 || !ranking.IsOver() || !turn.me.events[run->event_id].rankings.insert(season).second)
-        continue;
       Gains gains(turn);
-      for (const auto& tier : turn.tables.ranking_rewards->GetGroup(run->event_id, season)) {
-        if (place < tier.ranking_upper || (tier.ranking_lower > 0 && place > tier.ranking_lower)) continue;
-        for (const auto& reward : tier.m_List)
-          PresentReward(gains, *reward, reward->fp, engine::Format("{0}第{1}名的獎勵", run->name, place));
-      }
+      Json place = PayPlace(turn, gains, *run, season);
+      if (place.is_null()) continue;
       Json told;
       gains.Tell(told);
-      paid.push_back({{"openid", run->schedule_id},
-                      {"plc", place},
-                      {"pt", ranking.MyPoints()},
-                      {"gifts", told.value("gifts", Json::array())}});
+      place.update({{"openid", run->schedule_id}, {"gifts", told.value("gifts", Json::array())}});
+      paid.push_back(std::move(place));
     }
   }
 });
 
-// The rest of the island reaches the goal after two thirds of the time. Whoever has played shares the
-// rewards.
+std::int64_t HoursOf(const Run& run) {
+  return std::max(1, run.event_end.SubSecond(run.event_start) / Date::HOUR);
+}
+std::int64_t PastHours(const Turn& turn, const Run& run) {
+  return std::clamp<std::int64_t>(Now(turn).SubSecond(run.event_start) / Date::HOUR, 0, HoursOf(run));
+}
+// The rest of the island reaches the goal after two thirds of the time.
+std::int64_t TotalOf(const Turn& turn, const Run& run) {
+  return run.specialsite_target * 3 * PastHours(turn, run) / (2 * HoursOf(run)) +
+         EventPointsOf(turn, run.event_id);
+}
+
 const bool TOTAL = AnswerCall(Prot::Event_GetEventTotalPoint, [](Call& call) {
   const Turn turn = call.MyTurn();
   const Run& run = RunOf(call);
-  const std::int64_t hours = std::max(1, run.event_end.SubSecond(run.event_start) / Date::HOUR);
-  const std::int64_t past =
-      std::clamp<std::int64_t>(Now(turn).SubSecond(run.event_start) / Date::HOUR, 0, hours);
-  const std::int64_t total =
-      run.specialsite_target * 3 * past / (2 * hours) + EventPointsOf(turn, run.event_id);
   call.reply = {{"exist", run.specialsite_target > 0 ? 1 : 0},
-                {"fix", past == hours ? 1 : 0},
-                {"pt", total},
+                {"fix", PastHours(turn, run) == HoursOf(run) ? 1 : 0},
+                {"pt", TotalOf(turn, run)},
                 {"dt", turn.now}};
-
-  EventRecord& record = turn.me.events[run.event_id];
   Gains gains(turn);
-  for (const auto& reward : turn.tables.total_rewards->GetList(run.schedule_id)) {
-    const bool is_due =
-        record.has_played && total >= game::ShareOfGoal(run.specialsite_target, reward->percentage);
-    if (is_due && record.total_rewards.insert(reward->percentage).second)
-      PresentReward(gains, *reward, 0, engine::Format("{0}全島達成{1}%的獎勵", run.name, reward->percentage));
-  }
+  PayShareOfTotal(turn, gains, run);
   gains.Tell(call.reply);
 });
 
 }  // namespace
+
+Json PayPlace(const Turn& turn, Gains& gains, const Run& run, int season) {
+  const Ranking ranking(turn, run, season);
+  const int place = ranking.MyPlace();
+  if (place < 1 || !ranking.IsOver() || !turn.me.events[run.event_id].rankings.insert(season).second)
+    return nullptr;
+  for (const auto& tier : turn.tables.ranking_rewards->GetGroup(run.event_id, season)) {
+    if (place < tier.ranking_upper || (tier.ranking_lower > 0 && place > tier.ranking_lower)) continue;
+    for (const auto& reward : tier.m_List)
+      PresentReward(gains, *reward, reward->fp, engine::Format("{0}第{1}名的獎勵", run.name, place));
+  }
+  return {{"plc", place}, {"pt", ranking.MyPoints()}};
+}
+
+int SeasonsOf(const Run& run) {
+  return run.season_ranking > 1 ? run.season_ranking : 0;
+}
+
+void PayShareOfTotal(const Turn& turn, Gains& gains, const Run& run) {
+  EventRecord& record = turn.me.events[run.event_id];
+  if (!record.has_played) return;
+  for (const auto& reward : turn.tables.total_rewards->GetList(run.schedule_id)) {
+    const std::int64_t share = game::ShareOfGoal(run.specialsite_target, reward->percentage);
+    if (TotalOf(turn, run) >= share && record.total_rewards.insert(reward->percentage).second)
+      PresentReward(gains, *reward, 0, engine::Format("{0}全島達成{1}%的獎勵", run.name, reward->percentage));
+  }
+}
+
 }  // namespace sample

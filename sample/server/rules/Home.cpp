@@ -29,7 +29,7 @@ const bool HOME = AnswerCall(Prot::Get_HomeInfo, [](Call& call) {
       {"setposterid", me.poster},
       {"newposternum", me.posters.fresh.size()},
       {"newacvnum", me.titles.fresh.size()},
-      {"newsNotReadCount", UnreadNews(me)},
+      {"newsNotReadCount", UnreadNews(call)},
       {"cardList", CardList(turn)},
       {"assistCardList", AssistCardList(me)},
       {"itemList", ItemList(me)},

@@ -1,8 +1,6 @@
 // What the publisher tells the players. Each item has a page in sample/web/web/.
 #include "sample/server/rules/News.h"
 
-#include "sample/server/Calls.h"
-
 namespace sample {
 
 namespace {
@@ -10,19 +8,23 @@ namespace {
 constexpr int UPDATE = 20, EVENT = 30, REPAIR = 40;  // of the client's categories
 
 constexpr struct {
-  int id, category, days;  // since it came out, at noon
+  int id, category, day;  // of the season, on which it comes out at noon
   const char* title;
   const char* page;
 } NEWS[] = {
+    {2, UPDATE, 6, "首頁可以換風景和音樂了", "news_home"},
     {1, EVENT, 0, "千瓦祭開始了", "news_festival"},
-    {2, UPDATE, 0, "首頁可以換風景和音樂了", "news_home"},
-    {8, EVENT, 1, "燈塔街半價日", "news_half_price"},
-    {3, EVENT, 1, "公車賓果夜：今晚您坐哪一排？", "news_bingo"},
-    {4, UPDATE, 2, "末班車招募：鍾曼到站", "news_recruitment"},
-    {5, REPAIR, 3, "失物招領：撿到雨傘、單隻手套和一首沒寫完的曲子的乘客，請到服務台找馬達芬", "news_lost"},
-    {6, REPAIR, 5, "今天的公車", "news"},
-    {7, UPDATE, 7, "歡迎搭乘晚安環線", "news_welcome"},
+    {8, EVENT, 0, "燈塔街半價日", "news_half_price"},
+    {3, EVENT, 0, "公車賓果夜：今晚您坐哪一排？", "news_bingo"},
+    {4, UPDATE, 0, "末班車招募：鍾曼到站", "news_recruitment"},
+    {5, REPAIR, 0, "失物招領：撿到雨傘、單隻手套和一首沒寫完的曲子的乘客，請到服務台找馬達芬", "news_lost"},
+    {6, REPAIR, -2, "今天的公車", "news"},
+    {7, UPDATE, -7, "歡迎搭乘晚安環線", "news_welcome"},
 };
+
+bool IsOut(const Call& call, int day) {
+  return call.world.Season() + day <= GameDay(call.time);
+}
 
 constexpr struct {
   int banner, news;
@@ -33,7 +35,8 @@ const bool LIST = AnswerCall(Prot::News_GetNewsList, [](Call& call) {
   constexpr std::int64_t DAY = engine::DateTime::DAY_SECONDS, NOON = 12 * 3600;
   Json news = Json::array(), banners = Json::array();
   for (const auto& one : NEWS) {
-    const std::int64_t noon = (GameDay(call.time) - one.days) * DAY + NOON - CALENDAR_SECONDS;
+    if (!IsOut(call, one.day)) continue;
+    const std::int64_t noon = (call.world.Season() + one.day) * DAY + NOON - CALENDAR_SECONDS;
     news.push_back({{"id", one.id},
                     {"cat", one.category},
                     {"title", one.title},
@@ -55,9 +58,9 @@ const bool BANNERS_SEEN = AnswerCall(Prot::News_BigBannerCounter, [](Call&) {});
 
 }  // namespace
 
-int UnreadNews(const Player& me) {
-  return static_cast<int>(
-      std::ranges::count_if(NEWS, [&](const auto& one) { return !me.news.contains(one.id); }));
+int UnreadNews(const Call& call) {
+  return static_cast<int>(std::ranges::count_if(
+      NEWS, [&](const auto& one) { return IsOut(call, one.day) && !call.player->news.contains(one.id); }));
 }
 
 }  // namespace sample

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "sample/server/Player.h"
+#include "sample/server/Calls.h"
 
 namespace sample {
 
-int UnreadNews(const Player& me);
+int UnreadNews(const Call& call);
 
 }  // namespace sample

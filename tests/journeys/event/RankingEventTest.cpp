@@ -13,6 +13,7 @@ class RankingEventTest : public EventVisit {
  protected:
   static constexpr char BANNER[] = "EventBanner/Mask";
   static constexpr char CHOICE[] = "SelectRewardCardDialog/window";
+  static constexpr std::int64_t WEEK_FOUR = FIRST_DAY + 22 * Date::DAY;
 
   static std::string Panel(const std::string& part) { return Hub("Right/PointTicket/" + part); }
   static std::string Seasons(const std::string& part) { return "Event_Ranking_season/" + part; }
@@ -127,11 +128,11 @@ TEST_F(RankingEventTest, StandingsBySeasonAndByBorder) {
 }
 
 TEST_F(RankingEventTest, ARevivalBeginsWithItsStoryAndTheChoiceOfACard) {
-  pilot::Journey journey("event-revival", Start("done"));
+  pilot::Journey journey("event-revival", Start("done"), WEEK_FOUR);
   GoHome(journey);
   OpenTab(journey);
   journey.Tap(Ticket("EventQuest"));
-  journey.Tap("SelectEventDialog_ThreeEvent/window_001/EventBanner_3/logo");
+  journey.Tap("SelectEventDialog/window_001/EventBanner_1/logo");
   AgreeUntil(journey, "SubEvent");
   Settle(journey, 3);
   journey.Shot("hub");
@@ -207,7 +208,7 @@ TEST_F(RankingEventTest, AnEventThatIsOverKeepsItsBoxAndItsStandings) {
 
 TEST_F(RankingEventTest, TheHomeBannerOpensALaterRunWhichEndsInMidVisit) {
   constexpr int LATER_RUN = 44;
-  pilot::Journey journey("event-later-run", StartWithTiles(0));
+  pilot::Journey journey("event-later-run", StartWithTiles(0), WEEK_FOUR);
   GoHome(journey);
   const auto run = std::make_shared<MEventSchedule::One>(*MasterData::Get()->mEventSchedule->Get(DUET));
   MasterData::Get()->mEventSchedule = MEventSchedule::Create(
@@ -232,9 +233,31 @@ TEST_F(RankingEventTest, TheHomeBannerOpensALaterRunWhichEndsInMidVisit) {
   EXPECT_TRUE(IsShown(HOME));
 }
 
+TEST_F(RankingEventTest, ASeasonEndsWhileTheGameIsOpen) {
+  constexpr std::int64_t END = FIRST_DAY + 28 * Date::DAY - 3 * Date::HOUR;  // at five
+  pilot::Journey journey("event-next-season", StartWithTiles(1860), END - 60);
+  GoHome(journey);
+  const Date last = MasterData::Get()->mEventSchedule->Get(FESTIVAL)->event_start;
+  ASSERT_LT(clock::UnixSeconds(), END);
+  journey.WaitFor("five o'clock", [] { return clock::UnixSeconds() > END; }, 60);
+  journey.Tap("BottomMiddle/QuestButton");
+  AgreeUntil(journey, "Safe/Start");
+  journey.Tap(TITLE);
+  AgreeUntilHome(journey);
+  journey.Shot("home");
+  EXPECT_EQ(MasterData::Get()->mEventSchedule->Get(FESTIVAL)->event_start, last + 28 * Date::DAY);
+  OpenHub(journey, FESTIVAL);
+  journey.Shot("hub");
+  EXPECT_EQ(TextOf(Panel("Point/Total")), "0");
+  WithPlayer([](sample::Player& me) {
+    EXPECT_TRUE(std::ranges::any_of(
+        me.presents, [](const auto& one) { return one.second.comment.starts_with("千瓦祭第"); }));
+  });
+}
+
 TEST_F(RankingEventTest, TheHubOfADuetLeadsToItsPicker) {
   MayLack({"nowhere.html"});
-  pilot::Journey journey("event-duet", StartWithTiles(0));
+  pilot::Journey journey("event-duet", StartWithTiles(0), WEEK_FOUR);
   GoHome(journey);
   auto& run = const_cast<MEventSchedule::One&>(*MasterData::Get()->mEventSchedule->Get(DUET));
   run.banner_name = "banner/sc_ban_0004";

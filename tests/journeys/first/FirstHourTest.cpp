@@ -1,5 +1,5 @@
 // The whole first run by taps alone: read to the last line, with the guide skipped, taken up from every
-// start, and broken off again and again.
+// start, and broken off again and again. It works in every week of a season.
 #include <gmock/gmock.h>
 
 #include <filesystem>
@@ -67,7 +67,7 @@ class FirstHourTest : public Newcomer {
 
 TEST_F(FirstHourTest, LeadsFromTheLogosToChapterTwo) {
   m_ReadsStories = true;
-  pilot::Journey journey("first-hour", Start());
+  pilot::Journey journey("first-hour", Start(), FIRST_DAY);
   PlayToChapterTwo(journey);
 
   ExpectPlayed(Tutorial::QUEST_1);
@@ -88,7 +88,7 @@ TEST_F(FirstHourTest, LeadsFromTheLogosToChapterTwo) {
 TEST_F(FirstHourTest, TheGuideCanBeSkippedOnATablet) {
   m_SkipsGuide = true;
   screen::SetSize(1334, 1000);
-  pilot::Journey journey("first-hour-tablet", Start());
+  pilot::Journey journey("first-hour-tablet", Start(), FIRST_DAY + 9 * Date::DAY);
   PlayToChapterTwo(journey);
   EXPECT_EQ(Calls(sample::Prot::Tutorial_SkipTutorial), 1);
   ExpectPlayed(Tutorial::QUEST_4);
@@ -97,7 +97,7 @@ TEST_F(FirstHourTest, TheGuideCanBeSkippedOnATablet) {
 TEST_F(FirstHourTest, AllIsWithinReachOnAWidePhoneWithANotch) {
   screen::SetSize(1624, 750);
   device::Facts().safeArea = {88, 42, 1448, 708};
-  pilot::Journey journey("first-hour-phone", Start());
+  pilot::Journey journey("first-hour-phone", Start(), FIRST_DAY + 18 * Date::DAY);
   PlayToChapterTwo(journey);
   ExpectPlayed(Tutorial::QUEST_1);
 }
@@ -108,7 +108,8 @@ class TakenUpTest : public Newcomer, public testing::WithParamInterface<Steps> {
 
 TEST_P(TakenUpTest, AStartLeadsToTheNext) {
   const auto [from, to] = GetParam();
-  pilot::Journey journey(Format("step-{0}", from), Start(Format("step-{0}", from)));
+  pilot::Journey journey(Format("step-{0}", from), Start(Format("step-{0}", from)),
+                         FIRST_DAY + 27 * Date::DAY);
   PlayUntil(journey, [&] { return GuideStep() >= to; });
 }
 

@@ -245,12 +245,12 @@ TEST_F(QuestDetailJourney, AsksWhichEventTheHubsDeckIsFor) {
   journey.Tap(Editor("Tools/RecommendButton"));
   TapWhenIn(journey, "RecommendEvent/Bonus");
   journey.Tap("RecommendEvent/Btn_OK");
-  TapWhenIn(journey, "SelectEventDialog_ThreeEvent/window_001/Btn_Cancel");
+  TapWhenIn(journey, "SelectEventDialog/window_001/Btn_Cancel");
   TapWhenIn(journey, "RecommendEvent/Btn_OK");
   Look(journey, "events");
   EXPECT_EQ(Team(0), before);
   EXPECT_FALSE(UserData::Get()->config.deck_recommend_event);
-  journey.Tap("SelectEventDialog_ThreeEvent/window_001/EventBanner_1/logo");
+  journey.Tap("SelectEventDialog/window_001/EventBanner_1/logo");
   journey.Wait(1.5);
   EXPECT_NE(Team(0), before);
   EXPECT_TRUE(UserData::Get()->config.deck_recommend_event);

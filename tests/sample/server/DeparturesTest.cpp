@@ -33,15 +33,15 @@ class DeparturesTest : public testing::Test {
 };
 
 TEST_F(DeparturesTest, ARefusalCostsNothing) {
-  constexpr int THRICE_A_DAY = 102, NEVER_S = 101, OF_A_PAST_EVENT = 200301, CONCERT = 16, PLAIN = 201;
-  for (const int quest : {THRICE_A_DAY, OF_A_PAST_EVENT, CONCERT, PLAIN}) Me().quests[quest].rank = RANK_S;
+  constexpr int THRICE_A_DAY = 102, NEVER_S = 101, OF_A_LATER_EVENT = 200501, CONCERT = 16, PLAIN = 201;
+  for (const int quest : {THRICE_A_DAY, OF_A_LATER_EVENT, CONCERT, PLAIN}) Me().quests[quest].rank = RANK_S;
   Me().items[EXPRESS].count = 5;
   const int lp = Me().lp;
   EXPECT_EQ(Skip(THRICE_A_DAY, 4)["code"], WRONG_SUM);
   EXPECT_EQ(Skip(NEVER_S, 1)["code"], INVALID_INPUT);
   EXPECT_EQ(Skip(CONCERT, 1)["code"], INVALID_INPUT);
   EXPECT_EQ(Skip(PLAIN, 6)["code"], INVALID_INPUT);
-  EXPECT_EQ(Skip(OF_A_PAST_EVENT, 1)["code"], EVENT_END);
+  EXPECT_EQ(Skip(OF_A_LATER_EVENT, 1)["code"], EVENT_END);
   EXPECT_EQ(Ask(Prot::Quest_StartQuest, {{"quid", PLAIN}, {"cctcnt", 2}})["code"], INVALID_INPUT);
   EXPECT_EQ(Me().lp, lp);
   EXPECT_EQ(Me().items[EXPRESS].count, 5);

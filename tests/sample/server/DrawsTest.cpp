@@ -20,8 +20,9 @@ class DrawsTest : public testing::Test {
   static constexpr std::int64_t NOW = 1'710'126'000;
 
   DrawsTest() {
-    engine::clock::UseVirtual(NOW);
+    engine::clock::UseVirtual(NOW - 7 * 86'400);
     m_World.emplace("");
+    engine::clock::UseVirtual(NOW);
     m_World->Start("done");
     Me().jewels = 20'000;
   }

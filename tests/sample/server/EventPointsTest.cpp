@@ -10,15 +10,16 @@ namespace {
 
 class EventPointsTest : public testing::Test {
  protected:
-  static constexpr std::int64_t NOW = 1'710'126'000;
+  static constexpr std::int64_t FIRST_DAY = 1'710'126'000;
   static constexpr int RANK_S = 4;
 
   EventPointsTest() {
-    engine::clock::UseVirtual(NOW);
+    engine::clock::UseVirtual(FIRST_DAY);
     m_World.emplace("");
     m_World->Start("rich");
     m_Me = &*m_World->AllPlayers().All().begin()->second;
   }
+  static void GoToDay(int day) { engine::clock::UseVirtual(FIRST_DAY + day * 86'400); }
   Json Play(int protocol, const Json& request) { return m_World->Play(*m_Me, protocol, request); }
   Json Skip(int quest, int runs = 1) {
     m_Me->quests[quest].rank = RANK_S;
@@ -37,7 +38,8 @@ class EventPointsTest : public testing::Test {
 TEST_F(EventPointsTest, EachOpenEventPaysItsOwnPointsAndEachRewardOnce) {
   constexpr int BINGO = 2;
   LeadWith(11000);
-  for (const int event : {1, BINGO, 4, 5}) {
+  for (const auto& [event, day] : {std::pair(1, 0), {3, 6}, {BINGO, 16}, {4, 25}, {5, 27}}) {
+    GoToDay(day);
     const int quest = 200'001 + 100 * event, ticket = 11'001 + 10 * event, point = ticket + 1;
     m_Me->items[point] = {};
     const Item tickets = m_Me->items[ticket];
@@ -61,6 +63,7 @@ TEST_F(EventPointsTest, TheCardWaitsForTheChoiceWhichIsThenFinal) {
     }
     return given;
   };
+  GoToDay(21);
   m_Me->presents.clear();
   m_Me->items[11052].ever = 3000;
   Skip(200501);
@@ -75,10 +78,10 @@ TEST_F(EventPointsTest, TheCardWaitsForTheChoiceWhichIsThenFinal) {
 TEST_F(EventPointsTest, ASeasonPaysItsPlaceOnceWhenItIsOver) {
   Skip(200101);
   EXPECT_TRUE(Play(Prot::Event_CheckEventRankingReward, Json::object())["rwds"].empty());
-  engine::clock::UseVirtual(NOW + 5 * 86'400);
+  GoToDay(5);
   const Json paid = Play(Prot::Event_CheckEventRankingReward, Json::object())["rwds"];
   ASSERT_EQ(paid.size(), 1u);
-  EXPECT_EQ(paid[0]["plc"], Play(Prot::Event_GetEventMyRanking, {{"openid", 1}})["ssnRanks"][1]["plc"]);
+  EXPECT_EQ(paid[0]["plc"], Play(Prot::Event_GetEventMyRanking, {{"openid", 1}})["ssnRanks"][0]["plc"]);
   EXPECT_EQ(paid[0]["gifts"][0]["itqty"], 30);
   EXPECT_TRUE(Play(Prot::Event_CheckEventRankingReward, Json::object())["rwds"].empty());
 }

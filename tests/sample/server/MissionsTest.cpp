@@ -66,7 +66,7 @@ TEST_F(MissionsTest, LimitedOnesCountTheirTargetUntilTheyEnd) {
   Begin("done");
   Count(Task::Item_get, 300, 2001);
   EXPECT_EQ(StateOf(TILES), OPEN);
-  Pass(11 * 24);
+  Pass(18 * 24);
   Count(Task::Item_get, 300, 11012);
   EXPECT_EQ(StateOf(TILES), MISSED);
   Pass(4 * 24);

@@ -5,9 +5,8 @@
 namespace sample {
 namespace {
 
-TEST(RelativeDaysTest, CountFromTheDayOfTheStart) {
-  const std::int64_t start = engine::DateTime(2024, 2, 28, 17).As(engine::DateKind::UNIVERSAL).UnixSeconds();
-  // One o'clock on the 29th on the game's calendar.
+TEST(RelativeDaysTest, CountFromTheFirstOfTheSeason) {
+  constexpr std::int64_t LEAP_DAY = 19'782;  // 2024/02/29
   const std::pair<const char*, const char*> cases[] = {
       {"D", "2024/02/29 00:00:00"},
       {"D 05:00", "2024/02/29 05:00:00"},
@@ -22,9 +21,9 @@ TEST(RelativeDaysTest, CountFromTheDayOfTheStart) {
       {"2024/05/01", nullptr},
   };
   for (const auto& [field, date] : cases) {
-    EXPECT_EQ(RealDate(field, start), date ? std::optional<std::string>(date) : std::nullopt) << field;
+    EXPECT_EQ(RealDate(field, LEAP_DAY), date ? std::optional<std::string>(date) : std::nullopt) << field;
   }
-  EXPECT_EQ(WithRealDates("id,from,key\r\n1,D+0,D\n2,Dmaj,D 05:00", start),
+  EXPECT_EQ(WithRealDates("id,from,key\r\n1,D+0,D\n2,Dmaj,D 05:00", LEAP_DAY),
             "id,from,key\r\n1,2024/02/29 00:00:00,2024/02/29 00:00:00\n2,Dmaj,2024/02/29 05:00:00");
 }
 

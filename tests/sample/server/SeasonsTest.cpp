@@ -1,0 +1,105 @@
+// Weeks of starts: the season goes on while the game is closed, and the events come back.
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "tests/sample/server/RulesTest.h"
+
+namespace sample {
+namespace {
+
+class SeasonsTest : public RulesTest {
+ protected:
+  static constexpr int FESTIVAL = 1, LOST_PROPERTY = 3, TILE = 11012, RANK_S = 4;
+
+  SeasonsTest() : m_Folder(std::filesystem::temp_directory_path() / ("seasons-" + std::to_string(getpid()))) {
+    std::filesystem::remove_all(m_Folder);
+    OpenWorld(0);
+    Begin("done");
+  }
+  ~SeasonsTest() override { std::filesystem::remove_all(m_Folder); }
+
+  void OpenWorld(int day) {
+    clock::UseVirtual(FIRST_DAY + day * DAY);
+    m_World = nullptr;
+    m_World = std::make_unique<World>(m_Folder.string());
+  }
+  // The game is started on this day of the world, for the first time since the last start.
+  void StartOn(int day) {
+    OpenWorld(day);
+    m_World->KeepSeason();
+    m_Session = m_World->OpenSession(Me());
+  }
+  void Play(int quest) {
+    Me().quests[quest].rank = RANK_S;
+    Me().items[5001].count = 9;
+    Ask(Prot::Quest_SkipQuest, {{"quid", quest}, {"cnt", 1}});
+  }
+
+  static constexpr std::int64_t FIRST_DAY = 1'710'126'000, DAY = 86'400;  // 2024/03/11 11:00
+  const std::filesystem::path m_Folder;
+};
+
+std::vector<int> Days(std::initializer_list<int> rounds) {
+  std::vector<int> days;
+  for (const int last : rounds) {
+    for (int day = 1; day <= last; ++day) days.push_back(day);
+  }
+  return days;
+}
+
+TEST_F(SeasonsTest, EveryBonusAndRankingComesAgainAndIsPaidOnce) {
+  std::map<int, std::vector<int>> bonuses;     // their days, as they came
+  std::vector<std::pair<int, int>> standings;  // day of the world and event
+  for (int day = 0; day < 60; ++day) {
+    StartOn(day);
+    for (int visit = 0; visit < 2; ++visit) {
+      const Json login = Ask(Prot::LoginBonus_CheckLoginBonus),
+                 places = Ask(Prot::Event_CheckEventRankingReward);
+      for (const Json& one : login["loginBonusList"]) bonuses[one["id"]].push_back(one["day"]);
+      for (const Json& one : places["rwds"]) standings.emplace_back(day, one["openid"]);
+    }
+    Play(200101);
+    Play(200301);
+  }
+  EXPECT_EQ(bonuses[101], Days({7, 7, 7, 7, 7, 7, 7, 7, 4}));
+  EXPECT_EQ(bonuses[201], Days({7}));
+  EXPECT_EQ(bonuses[301], Days({3, 3, 3}));
+  EXPECT_EQ(bonuses[302], Days({14, 14, 4}));
+  EXPECT_EQ(bonuses[701], Days({3, 3}));
+  EXPECT_THAT(standings, testing::ElementsAreArray(std::vector<std::pair<int, int>>{{5, FESTIVAL},
+                                                                                    {7, LOST_PROPERTY},
+                                                                                    {11, FESTIVAL},
+                                                                                    {17, FESTIVAL},
+                                                                                    {17, FESTIVAL},
+                                                                                    {33, FESTIVAL},
+                                                                                    {35, LOST_PROPERTY},
+                                                                                    {39, FESTIVAL},
+                                                                                    {45, FESTIVAL},
+                                                                                    {45, FESTIVAL}}));
+}
+
+TEST_F(SeasonsTest, WhoeverComesBackLateIsPaidAndBeginsTheEventsAnew) {
+  StartOn(16);
+  Play(200101);
+  const int tiles = Me().items[TILE].count;
+  const auto presents = [this](const char* comment) {
+    return std::ranges::count_if(Me().presents, [=](const auto& one) {
+      return one.second.comment.find(comment) != std::string::npos;
+    });
+  };
+  StartOn(60);
+  EXPECT_GT(presents("千瓦祭第"), 0);
+  EXPECT_GT(presents("全島達成"), 0);
+  EXPECT_TRUE(Me().events.empty());
+  EXPECT_EQ(Me().items[TILE].ever, 0);
+  EXPECT_EQ(Me().items[TILE].count, tiles);
+  EXPECT_TRUE(Me().quests[200101].cleared);
+  const auto before = Me().presents.size();
+  StartOn(61);
+  EXPECT_EQ(Me().presents.size(), before);
+  EXPECT_EQ(m_World->Season(), GameDay(FIRST_DAY) + 56);
+}
+
+}  // namespace
+}  // namespace sample
