@@ -125,11 +125,14 @@ World::World(std::string players_folder, const std::string& tables, const std::s
 void World::KeepSeason() {
   constexpr std::int64_t DAYS = 28;
   const std::int64_t now = clock::UnixSeconds();
-  const std::int64_t next = m_Season + (GameDay(now) - m_Season) / DAYS * DAYS;
-  if (next <= m_Season) return;
+  const std::int64_t today = GameDay(now);
+  // One that lies ahead was begun by a clock that was wrong.
+  const bool is_ahead = today < m_Season;
+  const std::int64_t next = is_ahead ? today : m_Season + (today - m_Season) / DAYS * DAYS;
+  if (next == m_Season) return;
   for (const auto& [id, player] : m_Players.All()) {
     // Whoever is ahead was saved before the server was ended in the middle of this.
-    if (player->season <= m_Season) EndSeason({m_Tables, *player, now});
+    if (!is_ahead && player->season <= m_Season) EndSeason({m_Tables, *player, now});
     player->season = next;
     m_Players.Save(*player);
   }

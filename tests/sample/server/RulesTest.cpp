@@ -201,8 +201,6 @@ TEST_F(RulesTest, GiveFurtherCopiesOfACardAsBloomsAndThenAsItems) {
 
 TEST_F(RulesTest, CelebrateTheBirthdaysOfCharacters) {
   const auto has_cake = [&] {
-    m_World->KeepSeason();  // which ends her session
-    m_Session = m_World->OpenSession(Me());
     const std::string bonuses = Ask(Prot::LoginBonus_CheckLoginBonus)["loginBonusList"].dump();
     return bonuses.find(R"({"id":501,"day":1,)") != std::string::npos;
   };

@@ -25,6 +25,8 @@ class RulesTest : public testing::Test {
   Player& Me() { return *m_World->AllPlayers().All().begin()->second; }
 
   Json Ask(int protocol, Json request = Json::object()) {
+    m_World->KeepSeason();  // a new one ends the session
+    if (!m_World->PlayerOf({{"sid", m_Session}})) m_Session = m_World->OpenSession(Me());
     request["sid"] = m_Session;
     request["cid"] = std::to_string(++m_Calls);
     return Json::parse(m_World->Answer(protocol, request.dump()));

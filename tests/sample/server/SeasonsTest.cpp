@@ -28,7 +28,6 @@ class SeasonsTest : public RulesTest {
   void StartOn(int day) {
     OpenWorld(day);
     m_World->KeepSeason();
-    m_Session = m_World->OpenSession(Me());
   }
   void Play(int quest) {
     Me().quests[quest].rank = RANK_S;
