@@ -90,7 +90,7 @@ TEST_F(TradeTest, EachKindOfGoodsArrivesAndSellsOut) {
 
   journey.Back();
   journey.Wait(1.5);
-  OpenCounter(journey, 1, 3);
+  OpenCounter(journey, 1, 1);
   for (const int place : {0, 0, 2, 2}) {  // a background, a poster, a title, a story
     Choose(journey, place);
     Trade(journey);
