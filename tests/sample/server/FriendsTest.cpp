@@ -10,7 +10,10 @@ class FriendRulesTest : public testing::Test {
  protected:
   static constexpr std::int64_t START = 1'710'126'000, HOUR = 3600, DAY = 86400;
 
-  FriendRulesTest() { engine::clock::UseVirtual(START); }
+  FriendRulesTest() {
+    engine::clock::UseVirtual(START);
+    m_World.KeepSeason();
+  }
 
   Player& Join(const char* name) {
     Player& player = m_World.CreatePlayer(START);
