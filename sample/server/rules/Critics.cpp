@@ -1,6 +1,7 @@
 #include "sample/server/rules/Critics.h"
 
 #include "game/battle/data/MBossEnemyEncount.h"
+#include "game/event/data/MEventSchedule.h"
 #include "game/player/Tutorial.h"
 #include "game/quest/data/MMainQuestArea.h"
 #include "sample/server/rules/Chance.h"
@@ -51,6 +52,54 @@ game::Row<game::MBossEnemy::One> PartFromCritic(const Turn& turn, bool is_won_ov
 Json CriticLevels(const Player& me) {
   Json list = Json::array();
   for (const auto& [critic, level] : me.critics.levels) list.push_back({{"bossid", critic}, {"lv", level}});
+  return list;
+}
+
+// --- The concerts of events ---
+
+namespace {
+
+constexpr int MORE_POINTS = 50;  // per cent
+
+Json Told(int stage_id, const ConcertVisit& visit) {
+  return {{"evid", visit.run},
+          {"stageid", stage_id},
+          {"rate", MORE_POINTS},
+          {"servicedt", visit.ends},
+          {"cooldt", visit.returns}};
+}
+
+}  // namespace
+
+void InviteCritic(const Turn& turn, int event_id, int stage_id) {
+  constexpr std::int64_t STAYS = 30 * 60, STAYS_AWAY = 60 * 60;
+  constexpr int BATTLES_A_VISIT = 4;
+  auto& visits = turn.me.critics.concerts;
+  if (visits.contains(stage_id) && turn.now < visits.at(stage_id).returns) return;
+  if (Chance(BATTLES_A_VISIT) > 0) return;
+  for (const auto& run : turn.tables.event_runs->GetList(event_id)) {
+    if (!run->IsOpen(game::Date(turn.now + CALENDAR_SECONDS))) continue;
+    visits[stage_id] = {run->schedule_id, turn.now + STAYS, turn.now + STAYS + STAYS_AWAY};
+  }
+}
+
+int PointsFromCritic(const Turn& turn, int stage_id, int points) {
+  const auto visit = turn.me.critics.concerts.find(stage_id);
+  if (visit == turn.me.critics.concerts.end() || visit->second.ends <= turn.now) return 0;
+  visit->second.ends = turn.now;
+  return points * MORE_POINTS / 100;
+}
+
+void TellCriticVisit(const Turn& turn, int stage_id, Json& reply) {
+  const auto visit = turn.me.critics.concerts.find(stage_id);
+  if (visit != turn.me.critics.concerts.end()) reply["evtboss"] = Told(stage_id, visit->second);
+}
+
+Json CriticVisits(const Turn& turn) {
+  Json list = Json::array();
+  for (const auto& [stage, visit] : turn.me.critics.concerts) {
+    if (turn.now < visit.ends) list.push_back(Told(stage, visit));
+  }
   return list;
 }
 

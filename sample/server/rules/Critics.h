@@ -19,4 +19,10 @@ game::Row<game::MBossEnemy::One> PartFromCritic(const Turn& turn, bool is_won_ov
 
 Json CriticLevels(const Player& me);  // "bosslv" of the list of quests
 
+// Now and then he comes to the concert of an event, for a while or until he has heard it.
+void InviteCritic(const Turn& turn, int event_id, int stage_id);
+int PointsFromCritic(const Turn& turn, int stage_id, int points);   // that his presence adds
+void TellCriticVisit(const Turn& turn, int stage_id, Json& reply);  // "evtboss" after a performance
+Json CriticVisits(const Turn& turn);                                // "evtboss" of the list of quests
+
 }  // namespace sample

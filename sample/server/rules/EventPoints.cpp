@@ -13,6 +13,7 @@
 #include "game/quest/data/ScoreRank.h"
 #include "sample/server/Calls.h"
 #include "sample/server/rules/Cards.h"
+#include "sample/server/rules/Critics.h"
 #include "sample/server/rules/Gains.h"
 
 namespace sample {
@@ -118,7 +119,8 @@ int EventPointsOf(const Turn& turn, int event_id) {
   return item == turn.me.items.end() ? 0 : item->second.ever;
 }
 
-void PayEventQuest(const Turn& turn, Gains& gains, const Quest& quest, int rank, int fans, Json& result) {
+void PayEventQuest(const Turn& turn, Gains& gains, const Quest& quest, int rank, int fans, int before,
+                   Json& result) {
   const auto stage = turn.tables.stages->Get(quest.stage_id);
   const auto event = stage ? turn.tables.events->Get(stage->event_id) : nullptr;
   if (!event) return;
@@ -130,14 +132,19 @@ void PayEventQuest(const Turn& turn, Gains& gains, const Quest& quest, int rank,
   };
   const bool is_concert = quest.area_type == game::AreaType::CONCERT;
   const int rate = BonusOfDeck(turn, event->event_id, is_concert);
-  const int tickets = quest.get_event_ticket * fans / 100;
-  pay(game::QuestRewardReason::EVENT_TICKET, event->ticket_id, tickets + tickets * rate / 100);
+  // Only the sum of a skip is rounded: what a run leaves over counts in the next.
+  const auto tickets = [&](int runs) {
+    const int base = quest.get_event_ticket * fans * runs / 100;
+    return base + base * rate / 100;
+  };
+  pay(game::QuestRewardReason::EVENT_TICKET, event->ticket_id, tickets(before + 1) - tickets(before));
 
   const int points = PointsFor(quest, rank) * (is_concert ? turn.me.performance.times : 1),
-            more = points * rate / 100;
-  pay(game::QuestRewardReason::EVENT_POINT, event->happiness_id, points + more);
-  result["evtptup"] = {{"card", more}, {"boss", 0}};
-  CountForSeason(turn, event->event_id, points + more);
+            more = points * rate / 100,
+            heard = is_concert ? PointsFromCritic(turn, quest.stage_id, points) : 0;
+  pay(game::QuestRewardReason::EVENT_POINT, event->happiness_id, points + more + heard);
+  result["evtptup"] = {{"card", more}, {"boss", heard}};
+  CountForSeason(turn, event->event_id, points + more + heard);
 }
 
 void PayPointRewards(const Turn& turn, Gains& gains, Json& reply) {

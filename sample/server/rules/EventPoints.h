@@ -18,9 +18,9 @@ namespace sample {
 
 class Gains;
 
-// For one cleared run; `result` is what the reply tells of that run.
+// For one cleared run; `result` is what the reply tells of that run. A skip names how many came before it.
 void PayEventQuest(const Turn& turn, Gains& gains, const game::MMainQuestAreaOne& quest, int rank, int fans,
-                   Json& result);
+                   int before, Json& result);
 // After anything that may have brought points: what they have reached goes to the present box.
 void PayPointRewards(const Turn& turn, Gains& gains, Json& reply);
 // At the end of all: for whoever has not chosen a card, the first one comes first.

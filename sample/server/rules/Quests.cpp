@@ -87,6 +87,7 @@ const bool LIST = AnswerCall(Prot::Quest_GetQuestList, [](Call& call) {
                 {"wlkcrids", call.Me().walk_gifts},
                 {"pickupQuestRemissions", played},
                 {"bosslv", CriticLevels(call.Me())},
+                {"evtboss", CriticVisits(turn)},
                 {"dailyCountList", plays}};
 });
 
@@ -217,6 +218,7 @@ const bool START = AnswerCall(Prot::Quest_StartQuest, [](Call& call) {
 struct Run {
   bool cleared = true;
   int stars = 0, fans = 0, rank = 0;  // the fans with those that the rank brings
+  int before = 0;                     // earlier runs of the same skip
   bool is_tester = false;             // who may win all fans at once
   Row<game::MBossEnemy::One> critic;  // won over at this level for the first time
 };
@@ -254,7 +256,7 @@ class Result {
     Json result = {{"addexp", won * m_Quest.player_exp}, {"rwdmny", won * m_Quest.money},
                    {"cdaddexp", won * m_Quest.card_exp}, {"cdaddtexp", won * m_Quest.card_trust_exp},
                    {"rwdbgmexp", won * m_Quest.bgm_exp}, {"bonuses", std::move(bonuses)}};
-    if (run.cleared) PayEventQuest(m_Turn, m_Gains, m_Quest, run.rank, FansOf(run), result);
+    if (run.cleared) PayEventQuest(m_Turn, m_Gains, m_Quest, run.rank, FansOf(run), run.before, result);
     return result;
   }
 
@@ -276,6 +278,7 @@ class Result {
     reply["fancnt"] = RecordOf(m_Turn, m_Quest).fans;
     reply["afbgmexp"] = m_Turn.me.pieces[m_Quest.bgm];
     reply["afdailycnt"] = m_Turn.me.quests[m_Quest.quest_id].plays.At(m_Turn.now).day;
+    TellCriticVisit(m_Turn, m_Quest.stage_id, reply);
     PayPointRewards(m_Turn, m_Gains, reply);
     m_Gains.Tell(reply);
   }
@@ -374,6 +377,16 @@ class Result {
   Gains m_Gains;
 };
 
+// A battle that is won may bring the critic to the concert of its event.
+void InviteToConcert(const Turn& turn, const Quest& battle) {
+  const auto stage = turn.tables.stages->Get(battle.stage_id);
+  if (!stage || stage->event_id < 1 || battle.area_type == game::AreaType::CONCERT) return;
+  for (const Row<Quest>& node : turn.tables.quests->GetStageAreaList(battle.stage_id, false)) {
+    if (node->area_type == game::AreaType::CONCERT && IsOpen(turn, *node))
+      InviteCritic(turn, stage->event_id, stage->stage_id);
+  }
+}
+
 void Finish(Call& call) {
   const Turn turn = call.MyTurn();
   const Row<Quest> quest = FindQuest(turn, call.Number("quid"));
@@ -393,6 +406,7 @@ void Finish(Call& call) {
   const QuestRecord before = RecordOf(turn, *quest);
   call.reply = result.Pay(run);
   if (performance.is_alone) RecordOf(turn, *quest) = before;
+  if (run.cleared) InviteToConcert(turn, *quest);
   MoveGuide(call);
   ThankGuest(call, run.cleared && quest->area_type != game::AreaType::CONCERT && !quest->is_one_time ? 1 : 0);
   result.Tell(call.reply);
@@ -401,12 +415,13 @@ void Finish(Call& call) {
 const bool FINISH =
     AnswerCall(Prot::Quest_FinishQuest, Finish) && AnswerCall(Prot::Tutorial_FinishQuest, Finish);
 
-Run SkippedRun(const Turn& turn, const Quest& quest) {
+Run SkippedRun(const Turn& turn, const Quest& quest, int before) {
   const int fans = std::min(RecordOf(turn, quest).fans + quest.skip_get_fan, quest.max_fan);
   const float share = quest.max_fan > 0 ? static_cast<float>(fans) / static_cast<float>(quest.max_fan) : 0;
   return {.stars = game::StarsOfSkip(quest, *turn.tables.stars, share),
           .fans = quest.skip_get_fan,
-          .rank = game::ScoreRank::S};
+          .rank = game::ScoreRank::S,
+          .before = before};
 }
 
 // A battle that has once reached rank S need not be played again to be paid.
@@ -424,7 +439,8 @@ const bool SKIP = AnswerCall(Prot::Quest_SkipQuest, [](Call& call) {
   Result result(turn, *quest);
   result.TakeTickets(times);
   Json runs = Json::array();
-  for (int run = 0; run < times; ++run) runs.push_back(result.Pay(SkippedRun(turn, *quest)));
+  for (int run = 0; run < times; ++run) runs.push_back(result.Pay(SkippedRun(turn, *quest, run)));
+  InviteToConcert(turn, *quest);
   call.reply = {{"skips", std::move(runs)},
                 {"cdaddexp", times * quest->card_exp},
                 {"cdaddtexp", times * quest->card_trust_exp},

@@ -2,6 +2,8 @@
 #include "game/master/MasterData.h"
 #include "game/player/JumpData.h"
 #include "game/player/SupportUser.h"
+#include "game/player/TemporaryData.h"
+#include "sample/server/rules/Chance.h"
 #include "tests/journeys/quest/DetailVisit.h"
 #include "tests/journeys/quest/QuestRoad.h"
 
@@ -35,7 +37,8 @@ class QuestReturns : public QuestRoad {
     journey.Tap(button);
   }
   static bool Dismiss(pilot::Journey& journey) {
-    for (const char* window : {"RankUP_Dialog", "QuestAfterFriendOrder", "CampaignLinkDialog"}) {
+    for (const char* window :
+         {"EventRewardDialog", "RankUP_Dialog", "QuestAfterFriendOrder", "CampaignLinkDialog"}) {
       if (!IsShown(window)) continue;
       journey.Back();
       return true;
@@ -79,6 +82,30 @@ TEST_F(QuestReturns, AnEncoreAfterTheDaysLastRunMeetsTheLimit) {
   journey.Shot("map");
   TapPoint(journey, 1);
   journey.WaitForPart("QuestDetail");
+}
+
+TEST_F(QuestReturns, TheCriticIsAnnouncedAndHisConcertOpens) {
+  static constexpr int PAINTED_TILES = 200101;
+  const sample::FixedChance luck([](int) { return 0; });
+  pilot::Journey journey("return-critic",
+                         Rich([](sample::Player& me) { me.quests[PAINTED_TILES].rank = 4; }));
+  GoHome(journey);
+  OpenTab(journey);
+  TemporaryData::Get()->m_SelectEventSchedule = 1;
+  OpenMap(journey, 200001);
+  TapPoint(journey, 1);
+  TapWhenIn(journey, DetailRoad::Ticket("Skip/Ticket/PlusButton"));
+  DetailRoad::GoToEditor(journey);
+  journey.Tap(Editor("StartButton"));
+  TapWhenIn(journey, "skipticket/Btn_OK");
+  LeaveBy(journey, "QuestSkip/UICanvas/Window/Btn_OK");
+  journey.WaitForPart(DIALOG_OK);
+  journey.Wait(1);
+  journey.Shot("question");
+  EXPECT_TRUE(IsShown(Point(3) + "/Button/Normal/VisitIcon"));
+  journey.Tap(DIALOG_OK);
+  journey.WaitForPart(Editor("OkButton"));
+  EXPECT_EQ(UserData::Get()->m_SelectArea, 3);
 }
 
 TEST_F(QuestReturns, TheLastNodeOfAStageLeadsToTheNextStage) {

@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
+#include "sample/server/rules/Chance.h"
 
 namespace sample {
 namespace {
@@ -53,6 +54,35 @@ TEST_F(EventPointsTest, EachOpenEventPaysItsOwnPointsAndEachRewardOnce) {
 TEST_F(EventPointsTest, TheEventsCardBringsMore) {
   LeadWith(33000);
   EXPECT_EQ(Skip(200101)["skips"][0]["evtptup"]["card"], 30);
+}
+
+TEST_F(EventPointsTest, ASkipRoundsItsTicketsOnce) {
+  constexpr int TICKET = 11011, FIVE_RUNS_OF_TWO_AND_A_HALF = 12;
+  LeadWith(11000);
+  const int before = m_Me->items[TICKET].count;
+  Skip(200101, 5);
+  EXPECT_EQ(m_Me->items[TICKET].count - before, FIVE_RUNS_OF_TWO_AND_A_HALF);
+}
+
+TEST_F(EventPointsTest, TheCriticHearsOneConcertAndStaysAway) {
+  static constexpr int BATTLE = 200101, CONCERT = 200103, STAGE = 200001;
+  const FixedChance luck([](int) { return 0; });
+  const auto perform = [this] {
+    m_Me->items[11011].count = 1000;
+    const int key = Play(Prot::Quest_StartQuest, {{"quid", CONCERT}, {"cctcnt", 1}})["key"];
+    return Play(Prot::Quest_FinishQuest, {{"quid", CONCERT}, {"key", key}, {"cl", 1}, {"scrrnk", RANK_S}});
+  };
+  const auto visits = [this] { return Play(Prot::Quest_GetQuestList, Json::object())["evtboss"]; };
+  EXPECT_EQ(perform()["evtptup"]["boss"], 0);
+  const Json visit = Skip(BATTLE)["evtboss"];
+  EXPECT_EQ(visit["stageid"], STAGE);
+  EXPECT_GT(visit["servicedt"], NOW);
+  EXPECT_EQ(visits(), Json::array({visit}));
+  const Json heard = perform();
+  EXPECT_EQ(heard["evtptup"]["boss"], 50);
+  EXPECT_EQ(heard["evtboss"]["servicedt"], NOW);
+  Skip(BATTLE);
+  EXPECT_TRUE(visits().empty());
 }
 
 TEST_F(EventPointsTest, TheCardWaitsForTheChoiceWhichIsThenFinal) {
