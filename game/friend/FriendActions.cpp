@@ -24,11 +24,6 @@ bool HasFinished() {
   return DBConnect::Get()->m_Status == DBConnect::Status::SUCCESSED;
 }
 
-// The dialogs read tags, and another player's name must not open one.
-std::string PlainName(std::string name) {
-  return ReplaceAll(std::move(name), "<", "＜");
-}
-
 }  // namespace
 
 Step FriendWindow::EntryStep(MainExec exec) {
@@ -216,7 +211,8 @@ std::vector<std::string> FriendWindow::AllShowIDs() const {
 
 StepOf<bool> FriendWindow::FriendDlg(FriendDialog dialog, std::string name) {
   const Ref<Node> window = Need("DLGCanvas")->Need(dialog.object);
-  if (dialog.infoText) window->Need<Label>(dialog.infoText)->SetText(Format(dialog.content, PlainName(name)));
+  if (dialog.infoText)
+    window->Need<Label>(dialog.infoText)->SetText(Format(dialog.content, Util::PlainName(name)));
   return RunInnerDialog(BackgroundImg, window, dialog.isOverDetails ? DlgBlur : UIBlur);
 }
 

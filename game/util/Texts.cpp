@@ -205,6 +205,9 @@ std::string SetRichTextColorFloat(std::string_view str, float r, float g, float 
   return SetRichTextColorInt(str, FloorToInt(r * 255), FloorToInt(g * 255), FloorToInt(b * 255),
                              FloorToInt(a * 255));
 }
+std::string PlainName(std::string name) {
+  return ReplaceAll(std::move(name), "<", "＜");
+}
 
 std::string BytesToUTF8(std::string_view bytes) {
   return CleanText(bytes);

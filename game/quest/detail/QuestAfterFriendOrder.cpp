@@ -73,6 +73,7 @@ Step QuestAfterFriendOrder::Drive() {
 
 Step QuestAfterFriendOrder::ResultStep(int code, std::string name) {
   using Code = DBConnect::FRIEND_RESULT;
+  name = Util::PlainName(std::move(name));
   std::string text = Format("無法申請。({0})", code);
   if (code == Code::NORMAL_TERMINATION)
     text = Format(R"(已向 <color="#feffba">{0}</color> 發送好友邀請。)", name);

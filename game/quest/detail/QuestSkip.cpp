@@ -130,10 +130,8 @@ void QuestSkip::InitMain() {
 
 // Any member of the deck plays while the rewards come.
 void QuestSkip::CreateFigure() {
-  constexpr float NARROW = 0.9f;
   const Ref<Node> layer = Need("Stage/Spine");
-  const float scale = Util::SetObjectScaleScreenRaito(*layer);
-  layer->SetLocalY(scale < NARROW ? scale * 0.5f - 1 : 0);
+  Util::SetObjectScaleScreenRaito(*layer);
 
   const UserData& user = *UserData::Get();
   std::vector<BattleDeck::One> members = user.GetBattleDeck()->m_CardSlot;
