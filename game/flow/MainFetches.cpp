@@ -12,20 +12,8 @@ namespace game {
 
 // --- Lists from the server ---
 
-engine::Step Main::GetQuestList() {
-  UserData::Get()->LoadQuestListDB(co_await Checked(DBConnect::Get()->GetQuestList()));
-}
-
 engine::Step Main::GetCardPanelList() {
   UserData::Get()->LoadCardPanelListDB(co_await Checked(DBConnect::Get()->GetCardPanelList()));
-}
-
-engine::Step Main::GetQuestBgmList() {
-  UserData::Get()->LoadBattleBgmDB(co_await Checked(DBConnect::Get()->Quest_GetQuestBgmList()));
-}
-
-engine::Step Main::GetGeneralCampaignList() {
-  UserData::Get()->LoadGeneralCampaignListDB(co_await Checked(DBConnect::Get()->GetGeneralCampaignList()));
 }
 
 // --- Dialogs and covers ---

@@ -6,6 +6,7 @@
 #include "game/deck/hub/CardDeckMenu.h"
 #include "game/frame/Common.h"
 #include "game/frame/Main.h"
+#include "game/frame/QuestData.h"
 #include "game/frame/Root.h"
 #include "game/gacha/Gacha3.h"
 #include "game/home/MyPageSettingWindow.h"
@@ -224,16 +225,7 @@ engine::Step Main::MenuStep() {
 }
 
 engine::Step Main::QuestStep() {
-  UserData* user = UserData::Get();
-  const bool campaigns = user->m_NeedUpdateGeneralCampaign();
-  if (!user->m_IsLoadQuestList() || !user->m_IsLoadCardList || !user->m_IsLoadBgmList || campaigns) {
-    Root::Get()->SetConnectingEffect(true);
-    if (!user->m_IsLoadQuestList()) co_await GetQuestList();
-    if (!user->m_IsLoadCardList) co_await GetCardPanelList();
-    if (!user->m_IsLoadBgmList) co_await GetQuestBgmList();
-    if (campaigns) co_await GetGeneralCampaignList();
-    Root::Get()->SetConnectingEffect(false);
-  }
+  co_await FetchQuestData();
   co_await CreateNextScene<QuestSelect>();
   JumpData::ResetMission();
 }

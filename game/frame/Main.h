@@ -119,10 +119,7 @@ class Main : public SceneBase, public IF_SceneSelect {
 
   // --- MainFetches.cpp: lists that the next screen needs, and the scene's own cover ---
 
-  engine::Step GetQuestList();
   engine::Step GetCardPanelList();
-  engine::Step GetQuestBgmList();
-  engine::Step GetGeneralCampaignList();
   engine::Step SimpleDialogStep(ConstText::DialogText dialogText, bool playSe);
   engine::Step TutorialQuestStep();
   engine::Step TutorialStoryStep();

@@ -22,6 +22,23 @@ QuestReward::ItemList EntriesOf(const JSON2Object& bonus) {
 
 }  // namespace
 
+void QuestGains::LoadGains(const JSON2Object& json) {
+  m_CardExp = json.getInt("cdaddexp");
+  m_CardTrust = json.getInt("cdaddtexp");
+  m_BgmExp = json.getInt("rwdbgmexp");
+  if (!Tutorial::SealPassiveExpUp()) {
+    m_InfCardExp = json.getInt("cdinfexp");
+    m_InfCardTrust = json.getInt("cdinftexp");
+    m_InfBgmExp = json.getInt("infrwdbgmexp");
+  }
+  const std::vector<int> reached = ReadNumbers(json, "evtptrwdids");
+  m_EventReward.insert(m_EventReward.end(), reached.begin(), reached.end());
+  if (const JSON2Object more = json.getJSON2Object("evtptup")) {
+    m_EvtPtUpCard = more.getInt("card");
+    m_EvtPtUpBoss = more.getInt("boss");
+  }
+}
+
 QuestReward::ItemList* QuestReward::ListOf(int reason) {
   switch (reason) {
     case QuestRewardReason::DROP:
@@ -52,16 +69,11 @@ QuestReward::ItemList* QuestReward::ListOf(int reason) {
 void QuestReward::LoadDB(const JSON2Object& json) {
   m_PlayerExp = json.getInt("addexp");
   m_Money = json.getInt("rwdmny");
-  m_CardExp = json.getInt("cdaddexp");
-  m_CardTrust = json.getInt("cdaddtexp");
-  m_BgmExp = json.getInt("rwdbgmexp");
   if (!Tutorial::SealPassiveExpUp()) {
     m_InfPlayerExp = json.getInt("infexp");
     m_InfMoney = json.getInt("infrwdmny");
-    m_InfCardExp = json.getInt("cdinfexp");
-    m_InfCardTrust = json.getInt("cdinftexp");
-    m_InfBgmExp = json.getInt("infrwdbgmexp");
   }
+  LoadGains(json);
   const JSON2Array bonuses = json.getJSON2Array("bonuses");
   for (int i = 0; i < bonuses.size(); ++i) {
     const JSON2Object bonus = bonuses.getJSON2Object(i);
@@ -69,12 +81,6 @@ void QuestReward::LoadDB(const JSON2Object& json) {
     if (!list) continue;
     const ItemList entries = EntriesOf(bonus);
     list->insert(list->end(), entries.begin(), entries.end());
-  }
-  const std::vector<int> reached = ReadNumbers(json, "evtptrwdids");
-  m_EventReward.insert(m_EventReward.end(), reached.begin(), reached.end());
-  if (const JSON2Object more = json.getJSON2Object("evtptup")) {
-    m_EvtPtUpCard = more.getInt("card");
-    m_EvtPtUpBoss = more.getInt("boss");
   }
 }
 

@@ -26,7 +26,19 @@ struct QuestRewardItem {
   void AddItem(int add) { m_ItemNum += add; }
 };
 
-class QuestReward {
+// What the reply tells of one play and of a whole skip alike.
+struct QuestGains {
+  int m_CardExp = 0;
+  int m_CardTrust = 0;
+  int m_BgmExp = 0;
+  int m_InfCardExp = 0, m_InfCardTrust = 0, m_InfBgmExp = 0;  // the part that passive skills have added
+  std::vector<int> m_EventReward;            // rewards that the points of an event have reached
+  int m_EvtPtUpCard = 0, m_EvtPtUpBoss = 0;  // points for cards and for the critic
+
+  void LoadGains(const JSON2Object& json);  // adds to the reached rewards
+};
+
+class QuestReward : public QuestGains {
  public:
   using ItemList = std::vector<QuestRewardItem>;
 
@@ -37,17 +49,11 @@ class QuestReward {
 
   int m_PlayerExp = 0;
   int m_Money = 0;
-  int m_CardExp = 0;
-  int m_CardTrust = 0;
-  int m_BgmExp = 0;
-  // The part of each that passive skills have added.
-  int m_InfPlayerExp = 0, m_InfMoney = 0, m_InfCardExp = 0, m_InfCardTrust = 0, m_InfBgmExp = 0;
+  int m_InfPlayerExp = 0, m_InfMoney = 0;  // the part of each that passive skills have added
 
   ItemList m_FirstReward, m_Rank1Reward, m_Rank2Reward, m_Rank3Reward;
   ItemList m_BossReward, m_Drop, m_DropCampaign;
   ItemList m_EventTicket, m_CampaignTicket, m_EventPoint;
-  std::vector<int> m_EventReward;            // rewards that the points of an event have reached
-  int m_EvtPtUpCard = 0, m_EvtPtUpBoss = 0;  // points for cards and for the critic
 
   // Lists grow: every play takes a fresh record.
   void LoadDB(const JSON2Object& json);

@@ -3,7 +3,6 @@
 #include "game/player/Tables.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
-#include "game/server/ReplyLists.h"
 
 namespace game {
 
@@ -19,14 +18,7 @@ void QuestSkipReward::Reset() {
 void QuestSkipReward::LoadDB(const JSON2Object& json) {
   const auto node = Nodes().Get(UserData::Get()->m_SelectQuest);
   if (!node) return;
-  m_CardExp = json.getInt("cdaddexp");
-  m_CardTrust = json.getInt("cdaddtexp");
-  m_BgmExp = json.getInt("rwdbgmexp");
-  if (!Tutorial::SealPassiveExpUp()) {
-    m_InfCardExp = json.getInt("cdinfexp");
-    m_InfCardTrust = json.getInt("cdinftexp");
-    m_InfBgmExp = json.getInt("infrwdbgmexp");
-  }
+  LoadGains(json);
   const JSON2Array runs = json.getJSON2Array("skips");
   for (int i = 0; i < runs.size(); ++i) {
     QuestReward reward;
@@ -38,12 +30,6 @@ void QuestSkipReward::LoadDB(const JSON2Object& json) {
       reward.m_BgmExp = node->bgm_exp;
     }
     m_Reward.push_back(std::move(reward));
-  }
-  const std::vector<int> reached = ReadNumbers(json, "evtptrwdids");
-  m_EventReward.insert(m_EventReward.end(), reached.begin(), reached.end());
-  if (const JSON2Object more = json.getJSON2Object("evtptup")) {
-    m_EvtPtUpCard = more.getInt("card");
-    m_EvtPtUpBoss = more.getInt("boss");
   }
 }
 

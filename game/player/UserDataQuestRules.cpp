@@ -1,5 +1,6 @@
 #include "game/master/MUtility.h"
 #include "game/player/ClearMapInfo.h"
+#include "game/player/QuestFare.h"
 #include "game/player/Tables.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
@@ -105,44 +106,6 @@ int UserData::GetProgressStage() const {
 
 // --- LP ---
 
-namespace {
-
-// What a number of runs of one node costs.
-class LpCost {
- public:
-  LpCost(const UserData& user, const Node& node) : m_One(node.stamina), m_Reduced(node.stamina) {
-    const Row<Stage> stage = Stages().Get(node.stage_id);
-    if (!stage) return;
-    if (stage->type == QuestType::Local && user.IsPickupStage(node.stage_id)) {
-      m_Reduced = 0;
-      m_ReducedRuns = user.IsPlayedPickupToday(node.quest_id) ? 0 : 1;
-    }
-    if (stage->type != QuestType::Main) return;
-    const auto campaign = user.CheckGeneralCampaignLpDown(stage->type, node.stage_id);
-    if (!campaign) return;
-    m_Reduced = m_One * campaign->rate / 100;
-    if (campaign->IsUnlimitCountLPDown()) {
-      m_ReducedRuns = std::numeric_limits<int>::max();
-    } else if (campaign->IsLimitCountLPDown()) {
-      m_ReducedRuns = std::max(0, user.CheckGeneralCampaignLpDownCount(node.quest_id));
-    } else if (campaign->IsFirstLPDown()) {
-      m_ReducedRuns = user.CheckGeneralCampaignLpDownFirstClear(node.quest_id) ? 0 : 1;
-    }
-  }
-
-  std::int64_t Of(int runs) const {
-    const int reduced = std::min(runs, m_ReducedRuns);
-    return m_Reduced * reduced + m_One * (runs - reduced);
-  }
-
- private:
-  std::int64_t m_One;
-  std::int64_t m_Reduced;
-  int m_ReducedRuns = 0;
-};
-
-}  // namespace
-
 bool UserData::CalcLPCostAndSkipTicketNum(const Row<MMainQuestAreaOne>& area, int tries, int& lpCost,
                                           int& actual) const {
   lpCost = actual = 0;
@@ -151,10 +114,10 @@ bool UserData::CalcLPCostAndSkipTicketNum(const Row<MMainQuestAreaOne>& area, in
   int most = std::min({std::max(1, tickets), MasterData::Texts().max_skip_count(), std::max(1, tries)});
   if (area->day_limit > 0) most = std::min(most, area->day_limit - QuestPlayCount(area->quest_id));
 
-  const LpCost cost(*this, *area);
+  const QuestFare fare(*area);
   int runs = 0;
-  while (runs < most && cost.Of(runs + 1) <= stamina) ++runs;
-  lpCost = ClampToInt(cost.Of(std::max(1, runs)));
+  while (runs < most && fare.Of(runs + 1) <= stamina) ++runs;
+  lpCost = fare.Of(std::max(1, runs));
   actual = std::min({runs, tickets, tries});
   return runs > 0;
 }

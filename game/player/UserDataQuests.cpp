@@ -60,8 +60,12 @@ void UserData::LoadQuestListDB(const JSON2Object& json) {
   m_QuestLastUpdateDate = Util::JapaneseDate();
 }
 
+// The server may count by the date, or by the game's day.
 bool UserData::m_IsLoadQuestList() const {
-  return m_QuestLastUpdateDate && m_QuestLastUpdateDate->IsSameDay(Util::JapaneseDate());
+  const auto isSameDay = [&](int shift) {
+    return (*m_QuestLastUpdateDate + shift).IsSameDay(Util::JapaneseDate() + shift);
+  };
+  return m_QuestLastUpdateDate && isSameDay(0) && isSameDay(Date::PASS_TIMEZONE);
 }
 
 void UserData::LoadReviewerInfoDB(const JSON2Object& json) {
@@ -101,9 +105,9 @@ void UserData::TakeQuestResult(int quest_id, const JSON2Object& json, const std:
   SetMoney(json.getInt("mny"));
   SetMc(json.getInt("fgem"));
   SetFriendPoint(json.getInt("frpt"));
-  m_ClearMapInfo->SetFan(m_SelectQuest, json.getInt("fancnt"));
+  m_ClearMapInfo->SetFan(quest_id, json.getInt("fancnt"));
   ScreenCalls::Get().LocalQuest(m_SelectStage);
-  m_HaveBattleBgm.Update(temporary->m_SelectQuestBgm, json.getInt("afbgmexp"));
+  if (const auto node = Nodes().Get(quest_id)) m_HaveBattleBgm.Update(node->bgm, json.getInt("afbgmexp"));
   UpdateStamina(json);
   if (json.has("afdailycnt")) m_DailyQuestCount.Set(quest_id, json.getInt("afdailycnt"));
 

@@ -1,11 +1,12 @@
 #include "game/assets/Sound.h"
 #include "game/event/bingo/BingoEventTop.h"
+#include "game/frame/QuestData.h"
 #include "game/frame/Root.h"
 #include "game/frame/ScreenParts.h"
 #include "game/master/MUtility.h"
 #include "game/master/StrTable.h"
+#include "game/player/QuestFare.h"
 #include "game/player/Tables.h"
-#include "game/player/TemporaryData.h"
 #include "game/player/UserData.h"
 #include "game/quest/detail/QuestDetail.h"
 #include "game/quest/map/FirstRewards.h"
@@ -59,7 +60,7 @@ void BingoEventTop::ShowArea(const AreaListNode& row, const MMainQuestArea::One&
   const UserData& user = *UserData::Get();
   row.m_StageText->SetText(area.name);
   row.m_LpLabelText->SetText(MasterData::Texts().unit_text_stamina());
-  row.m_LpText->SetText(Format("{0}", area.stamina * m_LpRate / TemporaryData::CAMPAIGN_BASE_RATE));
+  row.m_LpText->SetText(Format("{0}", QuestFare(area).Of(1)));
   row.m_LvText->SetText(Format("{0}", area.target_lv));
   row.SetFanRate(user.GetQuestFanCompleteRate(area.quest_id));
   ShowFirstRewards(row.m_Reward, OwnLoader(), area.quest_id);
@@ -88,34 +89,14 @@ void BingoEventTop::InitScrollPosition() {
 
 // --- What the server knows better ---
 
-void BingoEventTop::CheckLpRate() {
-  m_LpRate = TemporaryData::Get()->m_LiveLpCampaignRate(QuestType::Local, 0, 0);
-}
-
 void BingoEventTop::UpdateCampaign() {
   m_Campaigns->Update(QuestType::Event, 0);
 }
 
-bool BingoEventTop::NeedUpdateConnect() {
-  return !UserData::Get()->m_IsLoadQuestList() || UserData::Get()->m_NeedUpdateGeneralCampaign();
-}
-
 Step BingoEventTop::UpdateConnect() {
-  UserData* user = UserData::Get();
-  if (!user->m_IsLoadQuestList())
-    user->LoadQuestListDB(co_await Checked(Connecting(DBConnect::Get()->GetQuestList())));
-  if (user->m_NeedUpdateGeneralCampaign()) co_await Connecting(GetGeneralCampaignList());
+  if (!co_await FetchQuestData()) co_return;
   CreateAreaScroll();
   UpdateCampaign();
-}
-
-Step BingoEventTop::LoadCollections() {
-  UserData* user = UserData::Get();
-  if (NeedUpdateConnect()) co_await UpdateConnect();
-  if (!user->m_IsLoadCardList)
-    user->LoadCardPanelListDB(co_await Checked(Connecting(DBConnect::Get()->GetCardPanelList())));
-  if (!user->m_IsLoadBgmList)
-    user->LoadBattleBgmDB(co_await Checked(Connecting(DBConnect::Get()->Quest_GetQuestBgmList())));
 }
 
 // --- Playing an area ---
@@ -130,7 +111,7 @@ StepOf<bool> BingoEventTop::QuestStep() {
     m_Cover->SetActive(false);
     co_return false;
   }
-  if (NeedUpdateConnect()) co_await UpdateConnect();
+  co_await UpdateConnect();
   user->m_LastEventStage = user->m_SelectStage = m_MainQuest->stage_id;
   user->m_LastEventArea = user->m_SelectArea = m_SelectArea;
   user->m_SelectQuest = Nodes().GetStageArea(m_MainQuest->stage_id, m_SelectArea, false)->quest_id;
@@ -156,11 +137,7 @@ StepOf<bool> BingoEventTop::QuestStep() {
   } else if (result != QuestResult::CANCEL) {
     isOver = co_await AfterPlayStep(wasPerformed);
   }
-  if (NeedUpdateConnect()) {
-    co_await UpdateConnect();
-    CheckLpRate();
-    CreateAreaScroll();
-  }
+  co_await UpdateConnect();
   if (!m_IsRetry) co_await CheckOpenStory();
   m_Cover->SetActive(false);
   if (!m_IsRetry && (wasPerformed || start == FormationEdit::Result::SKIP)) co_await AskForReviewAfterQuest();
@@ -168,7 +145,6 @@ StepOf<bool> BingoEventTop::QuestStep() {
 }
 
 StepOf<bool> BingoEventTop::AfterPlayStep(bool wasPerformed) {
-  CheckLpRate();
   CreateAreaScroll();
   UpdateItemNum();
   if (wasPerformed) {

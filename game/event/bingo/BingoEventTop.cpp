@@ -126,7 +126,7 @@ Step BingoEventTop::Drive() {
 
 Step BingoEventTop::MainStep() {
   co_await InitMain();
-  co_await LoadCollections();
+  co_await UpdateConnect();
   if (Root::Get()->IsFade()) StartRoutine(Root::Get()->FadeIn());
   if (AreQuestsOver()) {
     SetTitle();

@@ -79,11 +79,8 @@ class BingoEventTop : public EventHub, private bingo::LoadedSheet {
   void CreateAreaScroll();
   void ShowArea(const AreaListNode& row, const MMainQuestArea::One& area);
   void InitScrollPosition();
-  void CheckLpRate();
   void UpdateCampaign();
-  static bool NeedUpdateConnect();
   Step UpdateConnect();
-  Step LoadCollections();
   engine::StepOf<bool> QuestStep();  // true when the quests have turned out to be over
   engine::StepOf<bool> AfterPlayStep(bool wasPerformed);
 
@@ -111,7 +108,6 @@ class BingoEventTop : public EventHub, private bingo::LoadedSheet {
   std::vector<Row<MMainQuestArea::One>> m_AreaList;  // the last one first
   std::optional<QuestCampaignObj> m_Campaigns;
   int m_SelectArea = 0;
-  int m_LpRate = 100;  // per cent
 
   engine::Routine m_UpdateGround, m_AloneSDCharaMotion;
   SpineControl::Pointer m_MainChara, m_SubChara;

@@ -6,6 +6,7 @@
 #include "game/event/EventParts.h"
 #include "game/event/RewardCardDialog.h"
 #include "game/frame/Common.h"
+#include "game/frame/QuestData.h"
 #include "game/frame/Root.h"
 #include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
@@ -89,15 +90,7 @@ StepOf<bool> RankingEventTop::CheckReadEventStory() {
 }
 
 Step RankingEventTop::LoadQuestData() {
-  UserData* user = UserData::Get();
-  DBConnect* connect = DBConnect::Get();
-  if (!user->m_IsLoadQuestList())
-    user->LoadQuestListDB(co_await Checked(Connecting(connect->GetQuestList())));
-  if (!user->m_IsLoadCardList)
-    user->LoadCardPanelListDB(co_await Checked(Connecting(connect->GetCardPanelList())));
-  if (!user->m_IsLoadBgmList)
-    user->LoadBattleBgmDB(co_await Checked(Connecting(connect->Quest_GetQuestBgmList())));
-  if (user->m_NeedUpdateGeneralCampaign()) co_await Connecting(GetGeneralCampaignList());
+  co_await FetchQuestData();
   UpdateCampaign();
 }
 

@@ -7,6 +7,7 @@
 #include "game/battle/Battle.h"
 #include "game/concert/Concert.h"
 #include "game/event/data/MEventSchedule.h"
+#include "game/frame/QuestData.h"
 #include "game/friend/SupportUserList.h"
 #include "game/player/QuestSkipReward.h"
 #include "game/player/Tables.h"
@@ -55,6 +56,7 @@ bool QuestDetail::IsEventConcert() const {
 // --- The order of the screens ---
 
 Step QuestDetail::Drive() {
+  co_await FetchQuestData();
   if (!FindNode()) {
     m_CloseFunc();
     co_return;

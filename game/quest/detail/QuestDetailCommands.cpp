@@ -9,6 +9,7 @@
 #include "game/master/ConstText.h"
 #include "game/master/MUtility.h"
 #include "game/master/StrTable.h"
+#include "game/player/QuestFare.h"
 #include "game/player/Tables.h"
 #include "game/player/TemporaryData.h"
 #include "game/player/Tutorial.h"
@@ -187,7 +188,7 @@ Step QuestDetail::StartConcertStep() {
 
 StepOf<bool> QuestDetail::ConfirmConcertStep() {
   UserData& user = *UserData::Get();
-  if (user.stamina < m_MainQuestArea->stamina) {
+  if (user.stamina < QuestFare(*m_MainQuestArea).Of(1)) {
     co_await HealStaminaStep();
     co_return false;
   }

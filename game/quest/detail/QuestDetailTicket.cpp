@@ -9,6 +9,7 @@
 #include "game/frame/ScreenParts.h"
 #include "game/master/MUtility.h"
 #include "game/master/StrTable.h"
+#include "game/player/QuestFare.h"
 #include "game/player/TemporaryData.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
@@ -199,7 +200,7 @@ QuestDetail::Fare QuestDetail::FareFor(int runs) const {
 void QuestDetail::UpdateCost() {
   if (IsEventConcert()) return UpdateEventCost();
   const int lp = UserData::Get()->stamina;
-  const int rest = lp - (IsConcert() ? m_MainQuestArea->stamina : FareFor(m_ChallengeCount).lp);
+  const int rest = lp - (IsConcert() ? QuestFare(*m_MainQuestArea).Of(1) : FareFor(m_ChallengeCount).lp);
   ShowBalance(*m_Window->Need("Cost"), Format("{0}", lp), Format("{0}", rest), rest < 0);
   if (!IsConcert()) UpdateSkipCounter();
 }

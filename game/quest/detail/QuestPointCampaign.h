@@ -15,9 +15,9 @@ namespace game {
 
 class QuestPointCampaign {
  public:
-  QuestPointCampaign(engine::Node* point, int questType, Row<MMainQuestArea::One> questArea);
+  QuestPointCampaign(engine::Node* point, Row<MMainQuestArea::One> questArea);
 
-  void Update(int rate);  // the stage's, in per cent
+  void Update();
 
  private:
   // A lowered fare and why it is lower.
@@ -31,7 +31,6 @@ class QuestPointCampaign {
 
   engine::Ref<engine::Label> LP_Text;
   Offer m_First, m_LimitSmall, m_LimitLarge;
-  int m_QuestType;
   Row<MMainQuestArea::One> QuestArea;
 };
 

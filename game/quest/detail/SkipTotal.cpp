@@ -30,13 +30,14 @@ void Merge(QuestReward::ItemList& total, const QuestReward::ItemList& more, bool
 
 QuestReward SumUpRuns(std::vector<QuestReward>& runs, int expToLastRank) {
   using Run = QuestReward;
+  constexpr int Run::* AMOUNTS[] = {&Run::m_PlayerExp,    &Run::m_Money,    &Run::m_CardExp,
+                                    &Run::m_CardTrust,    &Run::m_BgmExp,   &Run::m_Fan,
+                                    &Run::m_InfPlayerExp, &Run::m_InfMoney, &Run::m_InfCardExp,
+                                    &Run::m_InfCardTrust, &Run::m_InfBgmExp};
   Run total;
   for (Run& run : runs) {
     run.m_PlayerExp = std::min(run.m_PlayerExp, expToLastRank - total.m_PlayerExp);
-    for (const auto amount : {&Run::m_PlayerExp, &Run::m_Money, &Run::m_CardExp, &Run::m_CardTrust,
-                              &Run::m_BgmExp, &Run::m_Fan, &Run::m_InfPlayerExp, &Run::m_InfMoney,
-                              &Run::m_InfCardExp, &Run::m_InfCardTrust, &Run::m_InfBgmExp})
-      total.*amount += run.*amount;
+    for (const auto amount : AMOUNTS) total.*amount += run.*amount;
     total.m_FirstReward.insert(total.m_FirstReward.end(), run.m_FirstReward.begin(), run.m_FirstReward.end());
     for (const auto list : {&Run::m_Drop, &Run::m_DropCampaign}) Merge(total.*list, run.*list);
     for (const auto list : {&Run::m_EventTicket, &Run::m_CampaignTicket, &Run::m_EventPoint})

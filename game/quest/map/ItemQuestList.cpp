@@ -2,10 +2,12 @@
 
 #include "engine/scene/Description.h"
 #include "game/assets/Sound.h"
+#include "game/frame/QuestData.h"
 #include "game/frame/Root.h"
 #include "game/frame/ScreenParts.h"
 #include "game/master/MUtility.h"
 #include "game/master/data/MItem.h"
+#include "game/player/QuestFare.h"
 #include "game/player/Tables.h"
 #include "game/player/UserData.h"
 #include "game/quest/data/MCampaign.h"
@@ -43,16 +45,19 @@ void ItemQuestList::Set(int itemID, int useNum, bool isItemInfo, SimpleFunc onQu
   itemUseNum_ = useNum;
   isItemInfo_ = isItemInfo;
   onQuestEnd_ = std::move(onQuestEnd);
+}
+
+void ItemQuestList::InitMain() {
   questDataList_.clear();
-  for (const auto& [quest_id, drops] : OrEmpty(MasterData::Get()->mMainQuestDrop).Get_ItemID(itemID)) {
+  for (const auto& [quest_id, drops] : OrEmpty(MasterData::Get()->mMainQuestDrop).Get_ItemID(itemID_)) {
     if (const Area node = Nodes().Get(quest_id); CanBeFound(node)) questDataList_.push_back(node);
   }
-  const Ref<Node> form = Need(isItemInfo ? "UICanvas/Safe/localItemDetail" : "UICanvas/Safe/QuestList");
+  const Ref<Node> form = Need(isItemInfo_ ? "UICanvas/Safe/localItemDetail" : "UICanvas/Safe/QuestList");
   form->SetActive(true);
   dialogAnim_ = form->Need<Animator>("window_011");
   BindButton(form, "window_011/Btn_Cancel/button_036_normal", selectResult_, SELECT_RESULT::SELECT_BACK);
   CreateScroll();
-  if (isItemInfo) SetItemInfo();
+  if (isItemInfo_) SetItemInfo();
 }
 
 void ItemQuestList::CreateScroll() {
@@ -67,13 +72,12 @@ void ItemQuestList::AddQuestNode(Node& content, std::size_t index) {
   const bool isOpen = Stages().Get(node->stage_id)->type == QuestType::Event ||
                       user.IsAreaOpened(node->stage_id, node->area_id);
   const bool isLimited = node->day_limit > 0 && user.QuestPlayCount(node->quest_id) >= node->day_limit;
-  const bool isFree = node->is_pickup && !user.IsPlayedPickupToday(node->quest_id);
   const SELECT_RESULT result = !isOpen     ? SELECT_RESULT::ERROR_QUEST_LOCKED
                                : isLimited ? SELECT_RESULT::ERROR_QUEST_LIMITED
                                            : SELECT_RESULT::SELECT_QUEST;
   const Ref<Node> row = Instantiate(r_QuestNode, &content)->Need("window_013_a");
   row->Need<Label>("txt_QuestName")->SetText(node->name);
-  row->Need<Label>("txt_LP")->SetText(Format("LP{0}", isFree ? 0 : node->stamina));
+  row->Need<Label>("txt_LP")->SetText(Format("LP{0}", QuestFare(*node).Of(1)));
   row->Need("Lock")->SetActive(!isOpen);
   row->Get<UIOCommonButton>()->SetDragDistance(true).SetOnClick([this, index, result] {
     selectIdx_ = index;
@@ -113,6 +117,8 @@ Step ItemQuestList::DialogInAnim() {
 
 Step ItemQuestList::Drive() {
   const std::string heading = MasterData::Texts().common_confirmation();
+  co_await FetchQuestData();
+  InitMain();
   co_await DialogInAnim();
   for (;; co_await NextFrame()) {
     if (Util::IsPressEscape()) selectResult_ = SELECT_RESULT::SELECT_BACK;

@@ -43,6 +43,7 @@ class ItemQuestList : public DialogScene {
  private:
   using Area = Row<MMainQuestArea::One>;
 
+  void InitMain();
   void CreateScroll();
   void AddQuestNode(engine::Node& content, std::size_t index);
   void SetItemInfo();

@@ -3,6 +3,7 @@
 #include "engine/scene/Description.h"
 #include "game/assets/Sound.h"
 #include "game/frame/Common.h"
+#include "game/frame/QuestData.h"
 #include "game/frame/Root.h"
 #include "game/frame/ScreenParts.h"
 #include "game/master/MUtility.h"
@@ -138,6 +139,7 @@ Step LocalQuestTop::Drive() {
 Step LocalQuestTop::InitMain() {
   if (JumpData::IsValidMission()) m_StageWindow.anim->Play(STAGES_OUT, 1);
   StartRoutine(Sound::Get()->ChangeFadeOutBgm(Sound::Address::QUEST_1));
+  co_await UpdateConnect();
   co_await LoadScenery();
   TurnGround(UpdateGroundStage());
   CreateStageScroll();
@@ -290,19 +292,12 @@ Step LocalQuestTop::ChangeStage() {
 
 // --- A new day ---
 
-bool LocalQuestTop::NeedUpdateConnect() {
-  return !UserData::Get()->m_IsLoadQuestList() || UserData::Get()->m_NeedUpdateGeneralCampaign();
-}
-
 Step LocalQuestTop::UpdateConnect() {
-  const UserData& user = *UserData::Get();
-  if (!user.m_IsLoadQuestList()) co_await Connecting(GetQuestList());
-  if (user.m_NeedUpdateGeneralCampaign()) co_await Connecting(GetGeneralCampaignList());
+  const bool isNew = co_await FetchQuestData();
   CheckPickup();
-}
-
-Step LocalQuestTop::GetQuestList() {
-  UserData::Get()->LoadQuestListDB(co_await Checked(DBConnect::Get()->GetQuestList()));
+  if (!isNew || m_SelectStep != SelectStep::Area) co_return;
+  CreateAreaScroll();
+  UpdateCampaign();
 }
 
 }  // namespace game

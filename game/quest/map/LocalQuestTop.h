@@ -88,9 +88,7 @@ class LocalQuestTop : public QuestMapScene {
   Step ChangeStage();
   Step FadeOutScene();
   void SetStageInput(bool takes);
-  static bool NeedUpdateConnect();
   Step UpdateConnect();
-  Step GetQuestList();
   Step Tutorial_Navigation();
 
   // --- LocalQuestTopStages.cpp: the list of stops, and their badges ---
@@ -136,7 +134,7 @@ class LocalQuestTop : public QuestMapScene {
   void ShowArea(AreaListNode& row, int area_id);
   void ReleaseAreaScroll();
   bool CheckLpRate();
-  bool CheckPickup();  // true when it has changed
+  void CheckPickup();
   void UpdateCampaign();
   void SetupTradeShopJump();
   void UpdateTradeTicketNum();

@@ -2,6 +2,7 @@
 #include "game/frame/Root.h"
 #include "game/frame/ScreenParts.h"
 #include "game/master/StrTable.h"
+#include "game/player/QuestFare.h"
 #include "game/player/Tables.h"
 #include "game/player/TemporaryData.h"
 #include "game/player/UserData.h"
@@ -48,11 +49,9 @@ void LocalQuestTop::ShowArea(AreaListNode& row, int area_id) {
   const UserData& user = *UserData::Get();
   const Row<MMainQuestArea::One> node = Nodes().GetStageArea(m_SelectStage, area_id, m_IsPickupStage);
   if (!node) return;
-  const bool isFree = m_IsPickupStage && !user.IsPlayedPickupToday(node->quest_id);
   row.m_StageText->SetText(node->name);
   row.m_LvText->SetText(Format("{0}", node->target_lv));
-  row.m_LpText->SetText(
-      Format("{0}", isFree ? 0 : node->stamina * m_LpRate / TemporaryData::CAMPAIGN_BASE_RATE));
+  row.m_LpText->SetText(Format("{0}", QuestFare(*node).Of(1)));
   ShowFirstRewards(row.m_Reward, OwnLoader(), node->quest_id);
 
   const int left = node->day_limit - user.QuestPlayCount(node->quest_id);
@@ -83,13 +82,12 @@ void LocalQuestTop::ReleaseAreaScroll() {
 
 bool LocalQuestTop::CheckLpRate() {
   const int before =
-      std::exchange(m_LpRate, TemporaryData::Get()->m_LiveLpCampaignRate(QuestType::Local, 0, 0));
+      std::exchange(m_LpRate, TemporaryData::Get()->m_LiveLpCampaignRate(QuestType::Local, m_SelectStage, 0));
   return before != m_LpRate;
 }
 
-bool LocalQuestTop::CheckPickup() {
-  const bool before = std::exchange(m_IsPickupStage, UserData::Get()->IsPickupStage(m_SelectStage));
-  return before != m_IsPickupStage;
+void LocalQuestTop::CheckPickup() {
+  m_IsPickupStage = UserData::Get()->IsPickupStage(m_SelectStage);
 }
 
 void LocalQuestTop::UpdateCampaign() {
@@ -131,9 +129,8 @@ Step LocalQuestTop::SelectAreaStep() {
   if (!m_IsRetry) PlaySe(Se::DECISION);
   UserData::Get()->m_SelectStage = m_SelectStage;
   UserData::Get()->m_SelectArea = m_SelectArea;
-  const bool wasPickup = m_IsPickupStage;
   co_await QuestDetailStep();
-  if (CheckPickup() || m_IsPickupStage != wasPickup || CheckLpRate()) CreateAreaScroll();
+  if (CheckLpRate()) CreateAreaScroll();
 }
 
 Step LocalQuestTop::QuestDetailStep() {
@@ -157,11 +154,7 @@ Step LocalQuestTop::QuestDetailStep() {
                                                       : MainExec::NONE;
   const bool wasPerformed = start == FormationEdit::Result::START;
   if (m_IsRetry || result == QuestResult::NORMAL) co_await AfterPlayStep(wasPerformed);
-  if (NeedUpdateConnect()) {
-    co_await UpdateConnect();
-    CreateAreaScroll();
-    UpdateCampaign();
-  }
+  co_await UpdateConnect();
   if (!m_IsRetry && (wasPerformed || start == FormationEdit::Result::SKIP)) co_await AskForReviewAfterQuest();
 }
 

@@ -7,6 +7,7 @@
 #include "game/assets/SvrAssetManager.h"
 #include "game/assets/data/Address.h"
 #include "game/concert/data/MConcertMainChara.h"
+#include "game/frame/QuestData.h"
 #include "game/frame/ScreenParts.h"
 #include "game/master/StrTable.h"
 #include "game/player/JumpData.h"
@@ -249,23 +250,17 @@ void MainQuestTop::KeepLpRate() {
   TemporaryData::Get()->m_QuestStartLpRate = LiveLpRate();
 }
 
-bool MainQuestTop::CheckLpRate() {
-  const int before = std::exchange(m_LpRate, LiveLpRate());
-  return before != m_LpRate;
-}
-
 void MainQuestTop::UpdateCampaign() {
   m_QuestCampaignObj->Update(m_MainQuest->type, UserData::Get()->m_SelectStage);
-  CheckLpRate();
   UpdatePointCampaign();
 }
 
 void MainQuestTop::UpdatePointCampaign() {
-  for (QuestPointCampaign& fare : m_ListPointCampaign) fare.Update(m_LpRate);
+  for (QuestPointCampaign& fare : m_ListPointCampaign) fare.Update();
 }
 
 Step MainQuestTop::UpdateConnect() {
-  if (UserData::Get()->m_NeedUpdateGeneralCampaign()) co_await Connecting(GetGeneralCampaignList());
+  co_await FetchQuestData();
 }
 
 }  // namespace game

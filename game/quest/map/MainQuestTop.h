@@ -91,10 +91,9 @@ class MainQuestTop : public QuestMapScene {
 
   int LiveLpRate() const;
   void KeepLpRate();
-  bool CheckLpRate();
   void UpdateCampaign();
   void UpdatePointCampaign();
-  Step UpdateConnect();  // when the campaigns are stale
+  Step UpdateConnect();
 
   // --- MainQuestTopPoints.cpp: the belt ---
 
@@ -247,7 +246,6 @@ class MainQuestTop : public QuestMapScene {
   std::vector<QuestPointCampaign> m_ListPointCampaign;
   std::vector<ServiceTime> m_ServiceTime;
   WalkScene::Sides setCharaOnes_;
-  int m_LpRate = 100;  // per cent
 
   MainExec m_MainExec = MainExec::NONE, m_NextMainExec = MainExec::NONE;
   bool m_IsRetry = false;

@@ -153,7 +153,6 @@ Step MainQuestTop::OnceQuestStep(int quest_id) {
   user.SaveTempAvatarDeckInfo();
   user.SaveAvatarForceCancelFlags();
 
-  user.m_SelectQuest = quest_id;  // the reply's listeners are filed under it
   const JSON2Object finish = co_await Checked(
       connect->FinishQuest(quest_id, start.getInt("key"), true, 0, 0, 0, false, ScoreRank::B, nullptr));
   user.FinishQuestDB(quest_id, finish);

@@ -1,6 +1,6 @@
 #include "game/frame/ScreenParts.h"
+#include "game/player/QuestFare.h"
 #include "game/player/Tables.h"
-#include "game/player/TemporaryData.h"
 #include "game/player/UserData.h"
 #include "game/quest/map/MainQuestTop.h"
 #include "game/ui/ImageControl.h"
@@ -77,7 +77,7 @@ void MainQuestTop::AddPoint(const Belt::Point& point) {
     visit->SetActive(false);
     m_ServiceTime.push_back({visit, visit->Need<Label>("txt_time")});
   } else {
-    m_ListPointCampaign.emplace_back(&look, m_MainQuest->type, node).Update(m_LpRate);
+    m_ListPointCampaign.emplace_back(&look, node).Update();
     ShowFanGauge(*look.Need("GaugeFrame"), user.GetQuestFanCompleteRate(node->quest_id));
     look.Need("NextIcon")->SetActive(!point.isCleared);
     if (point.isLocked) (isLarge ? SealedLargeArea : SealedSmallArea)(look);
@@ -99,8 +99,7 @@ void MainQuestTop::FillLook(Node& look, const Area& node) {
   } else {
     look.Need<Label>("NameFrame/Text")->SetText(node->map_name);
   }
-  look.Need<Label>("Lp/LpText")
-      ->SetText(Format("{0}", node->stamina * m_LpRate / TemporaryData::CAMPAIGN_BASE_RATE));
+  look.Need<Label>("Lp/LpText")->SetText(Format("{0}", QuestFare(*node).Of(1)));
   const std::string icon = IconAddress(node);
   if (!icon.empty()) LoadAddressableTexture(OwnLoader(), look.Need<RawImage>("Icon"), icon);
 }

@@ -56,8 +56,11 @@ Step MainQuestTop::QuestStartStory(int quest_id) {
   const bool isFirst = user->m_TutorialStep == BEFORE_FIRST_NODE && quest_id == Tutorial::QUEST_1;
   const bool isSecond = user->m_TutorialStep == BEFORE_SECOND_NODE && quest_id == Tutorial::QUEST_2;
   if (!isFirst && !isSecond) co_return;
-  co_await Seconds(PAUSE);
-  co_await StoryStep(isFirst ? Tutorial::Story::MAIN_1_4_1 : Tutorial::Story::MAIN_1_4_2);
+  const Tutorial::Story& story = isFirst ? Tutorial::Story::MAIN_1_4_1 : Tutorial::Story::MAIN_1_4_2;
+  if (!user->IsReadStory(story)) {  // the map may have told it just before
+    co_await Seconds(PAUSE);
+    co_await StoryStep(story);
+  }
   user->TutorialNext();
 }
 

@@ -123,7 +123,10 @@ TEST_F(QuestRulesTest, CostsLp) {
       {5, 10, 0, 99, 3, 3, 0, 0, 0, false, true, 20, 3},  // the first run of the day is free
       {5, 10, 0, 0, 3, 3, 0, 0, 0, false, true, 0, 1},
       {5, 10, 0, 99, 3, 3, 0, 0, 0, true, true, 30, 3},
+      {5, 10, 0, 99, 3, 3, ALWAYS, 50, 0, false, true, 10, 3},
+      {5, 5, 0, 3, 0, 1, ALWAYS, 50, 0, true, true, 2, 0},
       {9, 10, 0, 99, 3, 3, 0, 0, 0, false, true, 30, 3},
+      {9, 10, 0, 99, 3, 3, ALWAYS, 50, 0, false, true, 15, 3},
   };
   for (const Case& one : cases) {
     tables->mMainQuestArea =
@@ -135,10 +138,11 @@ TEST_F(QuestRulesTest, CostsLp) {
       user->ClearMap(7, 0, 1);
       user->PlayPickup(7);
     }
-    user->LoadGeneralCampaignListDB(
-        Json(Format(R"({"generalCampaignList":[{"type":3,"param1":1,"param4":{0},"rate":{1},"enddt":{2}}],)",
-                    one.campaign, one.rate, Util::SvrDate().GetUnixTime() + 60) +
-             Format(R"("generalCampaignQuestList":[{"questID":7,"count":{0}}]})", one.left)));
+    user->LoadGeneralCampaignListDB(Json(
+        Format(R"({"generalCampaignList":[{"type":3,"param1":{3},"param4":{0},"rate":{1},"enddt":{2}}],)",
+               one.campaign, one.rate, Util::SvrDate().GetUnixTime() + 60,
+               tables->mMainQuest->Get(one.stage)->type) +
+        Format(R"("generalCampaignQuestList":[{"questID":7,"count":{0}}]})", one.left)));
     user->stamina = one.lp;
     user->SetItem(5001, one.tickets);
     int lp_cost = -1, used = -1;

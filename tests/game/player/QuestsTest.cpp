@@ -19,8 +19,8 @@ class QuestsTest : public CardTest {
   QuestsTest() {
     tables->mMainQuest = MMainQuest::Create("type,stage_id,implementation_id\n1,1,\n1,2,\n2,5,\n");
     tables->mMainQuestArea = MMainQuestArea::Create(
-        "quest_id,stage_id,area_id,is_pickup,max_fan,fan_area,area_type,card_exp\n"
-        "1,1,1,0,100,7,0,5\n2,1,2,0,300,7,0,5\n3,1,3,0,50,7,2,5\n21,2,1,0,0,0,0,5\n"
+        "quest_id,stage_id,area_id,is_pickup,max_fan,fan_area,area_type,card_exp,bgm\n"
+        "1,1,1,0,100,7,0,5,6\n2,1,2,0,300,7,0,5\n3,1,3,0,50,7,2,5\n21,2,1,0,0,0,0,5\n"
         "51,5,1,0,100,0,0,5\n61,5,1,1,100,0,0,5\n62,5,2,1,100,0,0,5\n");
     tables->mMainQuestPickup = MMainQuestPickup::Create("id,pickup_stage_id1,pickup_stage_id2\n4,5,0\n");
   }
@@ -52,13 +52,26 @@ TEST_F(QuestsTest, ReadsTheListOfQuests) {
   EXPECT_EQ(user->GetBossLv(201), 2);
   EXPECT_TRUE(user->m_IsLoadQuestList());
 
-  SetCalendar("2024/03/06 00:00:00");
-  EXPECT_FALSE(user->m_IsLoadQuestList());
   ConstData::ServerVersion = 10999;
   user->LoadQuestListDB(Json(R"({"bosslv":[{"bossid":201,"lv":2}]})"));
   EXPECT_EQ(Record(1), "none");
   EXPECT_EQ(std::pair(user->m_LastStage, user->m_LastArea), std::pair(1, 1));
   EXPECT_EQ(user->GetBossLv(201), 0);
+}
+
+TEST_F(QuestsTest, TheListGrowsOldAtFiveAndAtMidnight) {
+  struct Case {
+    const char *fetched, *now;
+    bool is_current;
+  };
+  const Case cases[] = {{"2024/03/05 04:59:59", "2024/03/05 05:00:00", false},
+                        {"2024/03/05 05:00:00", "2024/03/05 23:59:59", true},
+                        {"2024/03/05 23:59:59", "2024/03/06 00:00:00", false}};
+  for (const Case& one : cases) {
+    user->m_QuestLastUpdateDate = Date(one.fetched);
+    SetCalendar(one.now);
+    EXPECT_EQ(user->m_IsLoadQuestList(), one.is_current) << one.now;
+  }
 }
 
 TEST_F(QuestsTest, KeepsTheBestOfEachNode) {
@@ -112,8 +125,7 @@ TEST_F(QuestsTest, TheEndOfAQuestBringsNewTotalsAndBonuses) {
   tables->mItem = MItem::Create("id,limit,add_up\n1,999,0\n2,999,1\n");
   tables->mStorySubEventData = MStorySubEventData::Create("id,chara_id\n2000001001,1\n");
   Own(R"({"slid":1,"cdid":100,"lv":4})");
-  user->m_SelectQuest = user->m_SelectStage = 1;
-  TemporaryData::Get()->m_SelectQuestBgm = 6;
+  user->m_SelectStage = 1;
   user->FinishQuestDB(1, Json(R"({"bonuses":[{"reason":1,"items":[{"id":1,"qty":2},{"id":2,"qty":3}]},
       {"reason":8,"items":[{"id":1,"qty":4}]}],"items":[{"id":1,"qty":6},{"id":2,"qty":9}],)" +
                               std::string(FINISHED) + "}"));

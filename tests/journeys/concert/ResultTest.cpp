@@ -79,11 +79,11 @@ TEST_F(ResultTest, ThreePagesTellAllAndOfferAnEncore) {
               .m_AddFan = 2,
               .m_PlayerExp = 25,
               .m_Money = 9660,
-              .m_CardExp = Card(0)->GetNextExp(1) + Card(0)->GetNextExp(2) + 5,
-              .m_BgmExp = 20,
               .m_InfPlayerExp = 5,
-              .m_InfMoney = 60,
-              .m_InfCardExp = 1};
+              .m_InfMoney = 60};
+  m_Reward.m_CardExp = Card(0)->GetNextExp(1) + Card(0)->GetNextExp(2) + 5;
+  m_Reward.m_BgmExp = 20;
+  m_Reward.m_InfCardExp = 1;
   m_Reward.m_FirstReward = {QuestRewardItem::CreateDia(20), QuestRewardItem::CreateMoney(500)};
   m_Reward.m_BossReward = {QuestRewardItem::CreateItem(1001, 1)};
   const Ref<BattleResult> result = Show(ScoreRank::SS, 6, [&] {
@@ -225,9 +225,9 @@ TEST_F(ResultTest, AnEventTellsItsPointsAndRewards) {
               .m_ClearMission = 5,
               .m_Fan = 120,
               .m_Money = 600,
-              .m_EventPoint = {QuestRewardItem::CreateItem(11012, 1250)},
-              .m_EventReward = {101, 999, 108},
-              .m_EvtPtUpCard = 50};
+              .m_EventPoint = {QuestRewardItem::CreateItem(11012, 1250)}};
+  m_Reward.m_EventReward = {101, 999, 108};
+  m_Reward.m_EvtPtUpCard = 50;
   const Ref<ConcertResult> result = show();
   close("Point", "CardBonus/Text", "+50");
   close("Coin", "txt_Num", "3,000");

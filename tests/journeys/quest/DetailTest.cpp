@@ -111,6 +111,9 @@ TEST_F(QuestDetailJourney, LeadsOverGuestAndEditorToTheBattle) {
   EXPECT_EQ(me.decks.at(2).cards, Team(1));
   journey.WaitForPart("CommandOrder/StartButton", 60);
   Look(journey, "battle");
+  const UserData& user = *UserData::Get();
+  EXPECT_EQ(std::pair(user.m_LastStage, user.m_LastArea), std::pair(1, HARBOUR))
+      << "where the map opens next";
 }
 
 TEST_F(QuestDetailJourney, AsksForTheDeckFirstBeforeAConcert) {
@@ -150,6 +153,9 @@ TEST_F(QuestDetailJourney, CountsThePlaysOfAnEventsConcert) {
   Look(journey, "editor");
   journey.Tap(Editor("OkButton"));
   journey.Wait(0.5);
+  TapWhenIn(journey, Ticket("EventCost/Ticket/MinusButton"));
+  Dismiss(journey, "one-at-least");
+  EXPECT_EQ(TextOf(Ticket("EventCost/Ticket/Plate/UseCountText")), "1");
   TapWhenIn(journey, Ticket("EventCost/Ticket/MaxButton"));
   Look(journey, "ticket");
   journey.Tap(Ticket("EventCost/Ticket/PlusButton"));

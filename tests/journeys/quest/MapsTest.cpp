@@ -118,11 +118,16 @@ TEST_F(MapsTest, ANodeThatIsPlayedOnceGoesWithItsTap) {
   OpenMap(journey, 2);
   journey.Shot("waiting");
   const int before = UserData::Get()->GetAllFan(2);
+  TapPoint(journey, 1);
+  LeaveDetail(journey);
   TapPoint(journey, 3);
   WaitForMap(journey);
   journey.Shot("gone");
   EXPECT_TRUE(UserData::Get()->IsClearMap(103));
   EXPECT_EQ(UserData::Get()->GetAllFan(2), before);
+  WithPlayer([](sample::Player& me) {
+    for (const auto& [piece, exp] : me.pieces) EXPECT_EQ(UserData::Get()->GetBattleBgm(piece)->m_Exp, exp);
+  });
   EXPECT_FALSE(IsShown(Point(3)));
   TapPoint(journey, 4);
   journey.WaitForPart("QuestDetail");
@@ -161,6 +166,7 @@ TEST_F(MapsTest, ACampaignThatChangesSendsThePlayerBackToTheTab) {
   OpenTab(journey);
   OpenMap(journey, 1);
   ASSERT_EQ(TextOf(Point(15) + "/Button/Normal/Lp/LpText"), "2");
+  EXPECT_EQ(TextOf(Point(16) + "/Button/Normal/Lp/LpText"), "10") << "a concert has no part in it";
   for (auto& campaign : UserData::Get()->generalCampaignLists) campaign.enddt = 1;
   journey.Tap(DIALOG_OK);
   journey.WaitFor("the tab", [] { return !IsShown("MainQuestTop"); });
@@ -196,32 +202,37 @@ TEST_F(MapsTest, EventsArePickedAndTheirMapHasAPanel) {
   EXPECT_EQ(TemporaryData::Get()->m_SelectEventSchedule, 2);
 }
 
-TEST_F(MapsTest, ALocalStopIsFreeOnItsDay) {
-  pilot::Journey journey("map-local", Start("done"));
+TEST_F(MapsTest, ALocalStopIsFreeOnItsDayWhichBeginsAtFive) {
+  constexpr int TEN_MINUTES = 600, BEFORE_FIVE = 21 * 3600 - TEN_MINUTES;
+  const auto lpOf = [](const char* node) { return TextOf(RowWith(AREAS, node) + "/Button/Lp/Text"); };
+  const auto placeOf = [](const char* stop) { return scenes::FindAnywhere(stop)->Index(); };
+  pilot::Journey journey("map-local", Start("done"), pilot::Journey::START + BEFORE_FIVE);
   GoHome(journey);
   OpenTab(journey);
-  UserData::Get()->m_PickupStageID = {100002};
   journey.Tap(Ticket("LocalQuest"));
-  Look(journey, "Content/Stage100002", "stops");
-  EXPECT_LT(scenes::FindAnywhere("Stage100002")->Index(), scenes::FindAnywhere("Stage100001")->Index());
-  journey.Tap("Stage100002/Button");
+  Look(journey, "Content/Stage100001", "stops");
+  journey.Tap("Stage100001/Button");
   journey.Wait(2);
   Look(journey, AREAS, "stop");
-  EXPECT_EQ(TextOf(RowWith(AREAS, "冰塊舞台") + "/Button/Lp/Text"), "0");
-  journey.Tap(RowWith(AREAS, "貓的包廂"));
-  Look(journey, "NormalDialog", "locked");
-  Settle(journey);
-  journey.Tap(RowWith(AREAS, "冰塊舞台"));
+  EXPECT_EQ(lpOf("金枝的售票亭"), "0");
+
+  clock::AdvanceVirtual(TEN_MINUTES);
+  journey.Tap(RowWith(AREAS, "金枝的售票亭"));
   LeaveDetail(journey);
-  EXPECT_EQ(UserData::Get()->m_SelectStage, 100002);
+  EXPECT_EQ(UserData::Get()->m_SelectStage, 100001);
+  EXPECT_EQ(lpOf("金枝的售票亭"), "5");
 
   journey.Back();
-  journey.Tap("Stage100001/Button");  // brings it to the middle
-  journey.Wait(1);
-  journey.Shot("second");
-  journey.Tap("Stage100001/Button");
   journey.Wait(3);
-  EXPECT_EQ(TextOf(RowWith(AREAS, "金枝的售票亭") + "/Button/Lp/Text"), "5");
+  journey.Shot("next-day");
+  EXPECT_LT(placeOf("Stage100002"), placeOf("Stage100001"));
+  journey.Tap("Stage100002/Button");  // brings it to the middle
+  journey.Wait(1);
+  journey.Tap("Stage100002/Button");
+  journey.Wait(3);
+  EXPECT_EQ(lpOf("冰塊舞台"), "0");
+  journey.Tap(RowWith(AREAS, "貓的包廂"));
+  Look(journey, "NormalDialog", "locked");
 }
 
 TEST_F(MapsTest, ABannerLeadsStraightToItsStopAndBackToTheButtons) {
