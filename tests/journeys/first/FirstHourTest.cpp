@@ -75,6 +75,8 @@ TEST_F(FirstHourTest, LeadsFromTheLogosToChapterTwo) {
   for (const int story : {0, 1000, 2000, 3000, 3001, 3002, 4001, 4000, 5000, 6000, 7000, 8000, 9000, 10000,
                           11000, 12000, 13000, 100000})
     EXPECT_TRUE(me.stories.at(StoryType::MAIN * sample::STORY_KIND + story).read) << story;
+  const auto read = std::ranges::count_if(me.stories, [](const auto& one) { return one.second.read; });
+  EXPECT_EQ(Calls(sample::Prot::ReadStory) + Calls(sample::Prot::TutorialReadStory), read) << "none twice";
   const sample::Card& cello = me.cards.at(Tutorial::GACHA_1_CARD_SLOT);
   EXPECT_EQ(cello.id, Tutorial::GACHA_1_CARD);
   EXPECT_THAT(cello.panels, testing::ElementsAre(11));

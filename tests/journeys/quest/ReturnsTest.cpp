@@ -102,10 +102,12 @@ TEST_F(QuestReturns, TheCriticIsAnnouncedAndHisConcertOpens) {
   journey.WaitForPart(DIALOG_OK);
   journey.Wait(1);
   journey.Shot("question");
-  EXPECT_TRUE(IsShown(Point(3) + "/Button/Normal/VisitIcon"));
   journey.Tap(DIALOG_OK);
-  journey.WaitForPart(Editor("OkButton"));
+  TapWhenIn(journey, Editor("CancelButton"));
   EXPECT_EQ(UserData::Get()->m_SelectArea, 3);
+  WaitForMap(journey);
+  journey.Shot("map");
+  EXPECT_TRUE(IsShown(Point(3) + "/Button/Normal/VisitIcon"));
 }
 
 TEST_F(QuestReturns, TheLastNodeOfAStageLeadsToTheNextStage) {
