@@ -24,20 +24,25 @@ namespace {
 struct Member {
   Row<MCardOne> card;
   CardValues values;
+  std::vector<int> styles;  // that are dealt for it
 };
 
 std::vector<Member> MembersOf(const BattleDeck& deck, bool withGuest) {
   std::vector<Member> members;
-  for (const auto& card : deck.ToHaveCardList())
-    members.push_back({card->master, {card->Melody(), card->Rhythm(), card->Harmony()}});
+  for (const auto& card : deck.ToHaveCardList()) {
+    const auto& styles = card->master->command_skill;
+    members.push_back(
+        {card->master, {card->Melody(), card->Rhythm(), card->Harmony()}, {styles.begin(), styles.end()}});
+  }
   if (const auto& guest = TemporaryData::Get()->m_SelectSupportUser; guest && withGuest)
-    members.push_back({guest->m_CardOne, {guest->m_Melody, guest->m_Rhythm, guest->m_Harmony}});
+    members.push_back(
+        {guest->m_CardOne, {guest->m_Melody, guest->m_Rhythm, guest->m_Harmony}, guest->StyleCards()});
   return members;
 }
 
 int AttributeGain(const std::vector<Member>& members, const DeckConditions& music) {
   int sum = 0;
-  for (const auto& [card, values] : members) {
+  for (const auto& [card, values, styles] : members) {
     if (card->attr != music.attr) continue;
     for (const int value : {values.melody, values.rhythm, values.harmony})
       sum += FloorToInt(music.boost * static_cast<float>(value) / 100);
@@ -47,8 +52,7 @@ int AttributeGain(const std::vector<Member>& members, const DeckConditions& musi
 
 int CountStyle(const std::vector<Member>& members, int style) {
   int count = 0;
-  for (const Member& member : members)
-    count += static_cast<int>(std::ranges::count(member.card->command_skill, style));
+  for (const Member& member : members) count += static_cast<int>(std::ranges::count(member.styles, style));
   return count;
 }
 

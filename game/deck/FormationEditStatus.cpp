@@ -25,9 +25,9 @@ void FormationEdit::UpdateDeckStatus() {
   const UserData& user = *UserData::Get();
   int total = 0;
   if (IsConcert()) {
-    ConcertDeck& deck = *user.GetConcertDeck();
-    deck.TruncationSlot(m_LimitMember);
-    total = deck.GetTotal(IsForQuest() ? m_MainQuest->type : 0, m_Conditions.attr, m_Conditions.boost,
+    total = user.GetConcertDeck()
+                ->Seated(m_LimitMember)
+                .GetTotal(IsForQuest() ? m_MainQuest->type : 0, m_Conditions.attr, m_Conditions.boost,
                           m_LimitMember);
   } else {
     total = LiveTotal();
@@ -93,7 +93,7 @@ void FormationEdit::UpdateConcertAssistCardStatusOne(LiveDeckSlot& view, int pos
   const bool isShown = position < std::min(BattleDeck::SLOT_MAX - 1, m_LimitMember);
   view.m_BaseObj->SetActive(isShown);
   if (!isShown) return;
-  const ConcertDeck& deck = *UserData::Get()->GetConcertDeck();
+  const ConcertDeck deck = UserData::Get()->GetConcertDeck()->Seated(m_LimitMember);
   const ConcertDeck::One& slot = deck.m_Slots[position];
   view.Leader(position == 0).Guest(false);
   DrawMember(view, slot.m_SlotID, slot.m_AssistSlotID, deck.GetPassiveSkill(position, m_LimitMember));

@@ -90,6 +90,11 @@ bool ConcertDeck::EmptySlot(int count) const {
 void ConcertDeck::TruncationSlot(int count) {
   for (int position = std::max(count, 0); position < SLOT_MAX; ++position) m_Slots[position].m_SlotID = 0;
 }
+ConcertDeck ConcertDeck::Seated(int count) const {
+  ConcertDeck seated = *this;
+  seated.TruncationSlot(count);
+  return seated;
+}
 
 // --- Strength ---
 

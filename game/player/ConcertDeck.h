@@ -41,7 +41,8 @@ class ConcertDeck {
   std::vector<std::shared_ptr<HaveCard>> ToHaveCardList() const;
   std::vector<int> ToCharaList() const;
   bool EmptySlot(int count) const;
-  void TruncationSlot(int count);  // takes the cards behind these places out
+  void TruncationSlot(int count);       // takes the cards behind these places out
+  ConcertDeck Seated(int count) const;  // as it plays where there are only so many seats
 
   PassiveSkillParam GetPassiveSkill(int position, int member_count) const;
   static bool CheckPassiveSkillAttr(const std::vector<int>& attributes, int support_attribute,

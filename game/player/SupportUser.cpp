@@ -57,6 +57,12 @@ SupportUser::SupportUser(const MTempSupportUserOne& row)
 
 // --- The card. The server counts with the same single precision and cuts after the same steps. ---
 
+std::vector<int> SupportUser::StyleCards() const {
+  if (!m_CardOne) return {};
+  const auto& styles = m_CardOne->command_skill;
+  return {m_Type == Type::FRIEND ? styles.begin() : styles.end() - 1, styles.end()};
+}
+
 void SupportUser::UpdateCard(const std::vector<int>& panels) {
   const MasterData* tables = MasterData::Get();
   m_CardOne = MasterData::Find(&MasterData::mCard, m_CardID);

@@ -63,6 +63,8 @@ class SupportUser {
   // skill. The constructors have done so.
   void UpdateCard(const std::vector<int>& panels);
 
+  // The style cards that are dealt for this guest: a friend's four, of anybody else the last.
+  std::vector<int> StyleCards() const;
   int m_Total() const { return m_Melody + m_Rhythm + m_Harmony; }
   int m_MelodyPracticeBonus() const;
   int m_RhythmPracticeBonus() const;

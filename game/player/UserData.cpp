@@ -119,6 +119,9 @@ void UserData::ResetLoginBonus() {
 }
 void UserData::ResetCard() {
   m_IsLoadCardList = false;
+  // Whoever plays next has no changes that wait.
+  *m_BattleDecks = {};
+  *m_ConcertDecks = {};
 }
 
 void UserData::ResetItem() {

@@ -126,10 +126,21 @@ void UserData::LoadCardPanelListDB(const JSON2Object& json) {
   UpdateLinkSkillLv();
 }
 
+// The server's reply is older than what the player has changed since, and it will hear of that.
+template <class List>
+static void KeepUnsent(const List& before, List& now) {
+  for (std::size_t i = 0; i < std::min(before.m_Deck.size(), now.m_Deck.size()); ++i) {
+    if (before.m_Deck[i]->m_IsUnsent) now.m_Deck[i] = before.m_Deck[i];
+  }
+  if (!before.m_IsActiveUnsent) return;
+  now.m_ActiveIndex = before.m_ActiveIndex;
+  now.m_IsActiveUnsent = true;
+}
+
 void UserData::LoadDeckListDB(const JSON2Object& json) {
   const int count = MasterData::Texts().card_deck_max();
-  *m_BattleDecks = {};
-  *m_ConcertDecks = {};
+  const BattleDeckList battles = std::exchange(*m_BattleDecks, {});
+  const ConcertDeckList concerts = std::exchange(*m_ConcertDecks, {});
   for (int i = 0; i < count; ++i) {
     m_BattleDecks->m_Deck.push_back(std::make_shared<BattleDeck>(i));
     m_ConcertDecks->m_Deck.push_back(std::make_shared<ConcertDeck>(i));
@@ -154,6 +165,8 @@ void UserData::LoadDeckListDB(const JSON2Object& json) {
       m_ConcertDecks->m_Deck[concert]->LoadDB(deck);
     }
   });
+  KeepUnsent(battles, *m_BattleDecks);
+  KeepUnsent(concerts, *m_ConcertDecks);
 }
 
 void UserData::LoadItemListDB(const JSON2Object& json) {

@@ -22,20 +22,15 @@ const FixedDeck FIXED_DECKS[] = {
     {Tutorial::Step::BATTLE_101_1, Tutorial::QUEST_101, {20, 20, 0}, true},
 };
 
-// A guest who is no friend brings only the last of the four.
-std::vector<int> StylesOf(const StageCard& card) {
-  const std::vector<int> styles = card.StyleCard();
-  const bool isStranger = card.m_SupportUser && card.m_SupportUser->m_Type != SupportUser::Type::FRIEND;
-  return isStranger ? std::vector{styles.back()} : styles;
-}
-
 }  // namespace
 
 bool BattleState::InitStyleOrder(int tutorialStep) {
   m_StyleCardBase.clear();
   m_StyleCardDeck.clear();
   for (const std::shared_ptr<StageCard>& card : m_Cards) {
-    for (const int style : StylesOf(*card)) {
+    const std::vector<int> styles =
+        card->m_SupportUser ? card->m_SupportUser->StyleCards() : card->StyleCard();
+    for (const int style : styles) {
       m_StyleCardBase.push_back(
           {card->m_Index, style, card->m_Rarity, card->m_Attr, card->m_Instruments, card->IsSupportUser()});
     }

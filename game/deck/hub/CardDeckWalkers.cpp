@@ -146,6 +146,9 @@ void CardDeckMenu::StartCakeShow(int chara_id, int item_id, int givenNum) {
             .GivenCakeNum = givenNum,
             .isExistBirthdayExtraMC = isGuest,
             .InitGiftPosX = -edge - BEYOND_THE_EDGE};
+  // Nobody is there twice.
+  for (const auto& [card, walker] : sdCharaList_)
+    walker->MyObj->SetActive(!isGuest || walker->CharaID() != chara_id);
   LockForCake(true);
 }
 
@@ -166,6 +169,7 @@ void CardDeckMenu::CreateGiftChara() {
 
 void CardDeckMenu::ReleaseEffectChara() {
   sdEffectChara = nullptr;
+  for (const auto& [card, walker] : sdCharaList_) walker->MyObj->SetActive(true);
   m_Show = {};
   DialogFlag = false;
   m_GiftStage->SetActive(false);

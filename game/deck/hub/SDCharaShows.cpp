@@ -14,8 +14,13 @@ using Actor = StoryMiniChara;
 
 constexpr int DELIGHT = 10;  // an emotion icon
 constexpr int GIFT_TO_DRINK = 7001, GIFT_TO_EAT = 7002;
-constexpr Vec2 CAKE_PLACE{0, 0};
+constexpr float BEFORE_THE_FLOOR = 20;
 constexpr float COMING = 150, LEAVING = 200;  // units a second
+
+// In front of everybody else.
+Vec2 CakePlace() {
+  return {0, HubFloor::GetSDPanelPos({0, HubFloor::SD_PANEL_NUM_Y - 1}).y - BEFORE_THE_FLOOR};
+}
 
 int MotionFor(int item_id) {
   if (item_id == GIFT_TO_EAT) return Actor::MOTION_TYPE_ONIGIRI;
@@ -60,7 +65,7 @@ void SDChara::UpdateGift(HubShow& show) {
 void SDChara::UpdateCake(float time, const Hub& hub, bool isExtra) {
   int& state = hub.show.EffectOnState;
   if (state == HubShow::START) {
-    WalkTo(CAKE_PLACE, COMING);
+    WalkTo(CakePlace(), COMING);
     state = HubShow::ARRIVE;
   } else if (state == HubShow::ARRIVE && !mc.isMoveFlag_) {
     Rejoice(Actor::MOTION_TYPE_CAKE);
@@ -75,7 +80,7 @@ void SDChara::UpdateCake(float time, const Hub& hub, bool isExtra) {
   } else if (state == HubShow::SPEAK) {
     SpeakOfCake(time, hub);
   } else if (state == HubShow::THANK && isExtra) {
-    WalkTo({hub.show.InitGiftPosX, CAKE_PLACE.y}, LEAVING);
+    WalkTo({hub.show.InitGiftPosX, CakePlace().y}, LEAVING);
     state = HubShow::LEAVE;
   } else if (state == HubShow::THANK || state == HubShow::END ||
              (state == HubShow::LEAVE && !mc.isMoveFlag_)) {

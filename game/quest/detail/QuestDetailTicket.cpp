@@ -121,7 +121,7 @@ int QuestDetail::ConcertTotal() const {
   music.SetMusic(m_MainQuestBgm);
   const int members =
       m_MainQuestArea->ConcertLimitMember(m_MainQuest, static_cast<int>(user.haveCard.Count()));
-  return user.GetConcertDeck()->GetTotal(m_MainQuest->type, music.attr, music.boost, members);
+  return user.GetConcertDeck()->Seated(members).GetTotal(m_MainQuest->type, music.attr, music.boost, members);
 }
 
 int QuestDetail::EventTicketID() const {

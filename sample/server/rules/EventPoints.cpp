@@ -26,14 +26,17 @@ namespace {
 
 constexpr int SEASONS = 3;
 
-// Per cent. The event's cards count everywhere, its characters and their blooms only in concerts.
+// Per cent, as the client's editor shows it: in battles the event's cards count, in concerts its characters
+// and their blooms.
 int BonusOfDeck(const Turn& turn, int event, bool is_concert) {
   const game::MEventBonusCard& bonuses = *turn.tables.event_bonuses;
   int rate = 0;
   for (const int slot : turn.me.performance.cards) {
     const Card& card = CardIn(turn, slot);
-    rate += bonuses.GetCardBonusValue(event, card.id, card.blooms);
-    if (!is_concert) continue;
+    if (!is_concert) {
+      rate += bonuses.GetCardBonusValue(event, card.id, card.blooms);
+      continue;
+    }
     const Row<game::MCard::One> row = turn.tables.cards->Get(card.id);
     rate +=
         bonuses.GetCharaBonusValue(event, row->chara_id) +
