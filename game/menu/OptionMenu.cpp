@@ -67,8 +67,8 @@ Step OptionMenu::MainStep() {
     m_MainExec = MainExec::NONE;
   }
   // What is touched from here on would be heard or seen, but never saved.
+  co_await SaveStep();
   Need<CanvasGroup>("UICanvas")->SetTakesInput(false);
-  co_await m_Settings.SaveOption();
   Sound::Get()->StopVoice();
   m_Common->HeaderLeftAnimOUT();
   Need<Animator>("Camera")->Play("Out", 0);

@@ -47,6 +47,7 @@ class OptionMenu : public SubScene {
 
   // --- OptionMenuData.cpp: what is kept on the device ---
   Step MaintenanceStep();  // whatever the system page has asked for
+  Step SaveStep();         // takes no touches meanwhile
   Step LocalCleanUpResource();
   Step DownloadAllResource();
   Step ChacheClearDlg();

@@ -44,7 +44,7 @@ Step OptionMenu::MaintenanceStep() {
   OptionSystem& page = *m_OptionSystem;
   if (page.m_BatchFlag) {
     PlaySe(Se::DECISION);
-    co_await m_Settings.SaveOption();
+    co_await SaveStep();
     co_await DownloadAllResource();
   }
   if (page.m_LocalClearFlag) co_await LocalCleanUpResource();
@@ -52,8 +52,14 @@ Step OptionMenu::MaintenanceStep() {
     PlaySe(Se::DECISION);
     co_await ChacheClearDlg();
   }
-  // Also a second tap while the first one waited for the server.
   page.m_BatchFlag = page.m_LocalClearFlag = page.m_ChacheClearFlag = false;
+}
+
+Step OptionMenu::SaveStep() {
+  const Ref<CanvasGroup> page = Need<CanvasGroup>("UICanvas");
+  page->SetTakesInput(false);
+  co_await m_Settings.SaveOption();
+  page->SetTakesInput(true);
 }
 
 // The page shows the new value already.
@@ -91,7 +97,7 @@ Step OptionMenu::ChacheClearDlg() {
   co_await question.Processing(PRESS_STATE::CANCEL);
   BlurCamera_DLG->SetEnabled(false);
   if (LastPressState != PRESS_STATE::DECISION) co_return;
-  co_await m_Settings.SaveOption();
+  co_await SaveStep();
   co_await StartChacheClear();
 }
 

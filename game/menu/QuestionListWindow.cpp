@@ -115,9 +115,8 @@ Step QuestionListWindow::MainStep() {
   while (!ProcCommon() && m_MainExec != MainExec::CLOSE) {
     if (const MainExec exec = m_MainExec; exec != MainExec::NONE) {
       co_await ExecStep(exec);
-      // A category that was chosen meanwhile is lit already, so it must follow.
-      if (m_MainExec != MainExec::DECIDE_TITILE || m_ShownTitleIndex == SelectTitleIndex)
-        m_MainExec = MainExec::NONE;
+      // A category that was chosen meanwhile is lit already, so it must follow, whatever was tapped after it.
+      m_MainExec = m_ShownTitleIndex == SelectTitleIndex ? MainExec::NONE : MainExec::DECIDE_TITILE;
     }
     co_await NextFrame();
   }

@@ -126,6 +126,7 @@ void DebugGetAvatar::SetUp() {
 }
 
 void DebugGetAvatar::Release() {
+  pointer::SetMultiTouch(false);  // it can end at any time
   m_SpineCtrl = nullptr;
   DebugTool::Release();
 }

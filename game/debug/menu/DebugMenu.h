@@ -171,6 +171,7 @@ class DebugMenu : public SubScene {
     bool isEvent = false;  // by the event editor, which has its own words
     bool isSRank = false;
   };
+  bool m_IsRunStopped = false;
   enum class ClearFault { NO_LP, LP_LIMIT, NO_TICKETS, START, FINISH };
 
   StepOf<bool> AskToClearQuest(Quest target);
@@ -178,6 +179,7 @@ class DebugMenu : public SubScene {
   Step ClearQuest(Quest target, int share);
   Step ClearEventQuest(Quest target, int share, bool isSRank);
   Step ClearQuestTimes(Quest target, int count);
+  Step WaitForBackKey();
   StepOf<bool> ClearPremises(Quest target, int share);
   StepOf<bool> ClearRoute(Quest target, Clearing how);
   Step EndClearRun(bool isWhole, std::string title, std::string text);

@@ -12,6 +12,7 @@
 #include "game/quest/data/ScoreRank.h"
 #include "game/server/calls/DebugCalls.h"
 #include "game/util/Kinds.h"
+#include "game/util/ScreenPoints.h"
 
 namespace game {
 namespace {
@@ -81,8 +82,21 @@ Step DebugMenu::ClearQuestTimes(Quest target, int count) {
   Root::Get()->SetConnectingEffect(true);
   bool isWhole = true;
   if (Stages().Get(target->stage_id)->type != QuestType::Local) isWhole = co_await ClearRoute(target, {});
-  for (int done = 0; done < count && isWhole; ++done) isWhole = co_await DebugFinishQuest(target, {});
-  co_await EndClearRun(isWhole, "結束", Format("已將指定關卡通關{0}次", count));
+  Routine watch = StartRoutine(WaitForBackKey());
+  int done = 0;
+  while (done < count && isWhole && !m_IsRunStopped) {
+    isWhole = co_await DebugFinishQuest(target, {});
+    ++done;
+  }
+  watch.Stop();
+  co_await EndClearRun(isWhole, "結束", Format("已將指定關卡通關{0}次", done));
+}
+
+// A long run can be ended between two nodes.
+Step DebugMenu::WaitForBackKey() {
+  m_IsRunStopped = false;
+  while (!Util::IsPressEscape()) co_await NextFrame();
+  m_IsRunStopped = true;
 }
 
 // The part of the main road behind which events and hard stages open.

@@ -4,6 +4,7 @@
 #include "game/event/data/MEventList.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/gacha/data/MGachaCase.h"
+#include "game/master/MUtility.h"
 #include "game/master/data/MItem.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
@@ -21,13 +22,27 @@ int Amount(const Call& call, const char* key) {
   return std::max(0, call.Number(key));
 }
 
-const bool MONEY =
-    AnswerCall(Prot::Debug_SetMoney, [](Call& call) { call.Me().money = Amount(call, "money"); }) &&
-    AnswerCall(Prot::Debug_GetMoney, [](Call&) {}) &&
-    AnswerCall(Prot::Debug_SetFreeGem, [](Call& call) { call.Me().jewels = Amount(call, "freeGem"); }) &&
-    AnswerCall(Prot::Debug_SetPaidGem, [](Call& call) { call.Me().paid_jewels = Amount(call, "paidGem"); }) &&
-    AnswerCall(Prot::Debug_SetFriendPoint,
-               [](Call& call) { call.Me().friend_points = Amount(call, "friendPoint"); });
+// A purse holds no more than the game lets anybody have.
+const bool MONEY = AnswerCall(Prot::Debug_SetMoney,
+                              [](Call& call) {
+                                call.Me().money = 0;
+                                AddMoney(call.MyTurn(), Amount(call, "money"));
+                              }) &&
+                   AnswerCall(Prot::Debug_GetMoney, [](Call&) {}) &&
+                   AnswerCall(Prot::Debug_SetFreeGem,
+                              [](Call& call) {
+                                call.Me().jewels = 0;
+                                AddJewels(call.MyTurn(), Amount(call, "freeGem"));
+                              }) &&
+                   AnswerCall(Prot::Debug_SetPaidGem,
+                              [](Call& call) {
+                                const int most = call.MyTurn().tables.constants->payment_max();
+                                call.Me().paid_jewels = std::min(Amount(call, "paidGem"), most);
+                              }) &&
+                   AnswerCall(Prot::Debug_SetFriendPoint, [](Call& call) {
+                     call.Me().friend_points = 0;
+                     AddFriendPoints(call.MyTurn(), Amount(call, "friendPoint"));
+                   });
 
 const bool RANK = AnswerCall(Prot::Debug_SetPlayerRankExp, [](Call& call) {
   call.Me().rank = std::clamp(call.Number("rank"), 1, call.MyTurn().tables.ranks->maxLv);

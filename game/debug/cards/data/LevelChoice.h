@@ -8,7 +8,7 @@
 
 namespace game::cardtools {
 
-inline constexpr int LEVEL_LIM = 100, EXP_LIM = 99999;
+inline constexpr int LEVEL_LIM = 105, EXP_LIM = 99999;
 
 struct Growth {
   int level = 1, exp = 0;
