@@ -78,11 +78,6 @@ float Material::GetFloat(std::string_view property) const {
   const float* number = std::get_if<float>(value);
   return number ? *number : 0;
 }
-Vec4 Material::GetVector(std::string_view property) const {
-  const Value* value = m_Values.Find(property);
-  const Vec4* vector = value ? std::get_if<Vec4>(value) : nullptr;
-  return vector ? *vector : Vec4(0);
-}
 TexturePtr Material::GetTexture(std::string_view property) const {
   const Value* value = m_Values.Find(property);
   const TexturePtr* texture = value ? std::get_if<TexturePtr>(value) : nullptr;

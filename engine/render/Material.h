@@ -36,7 +36,6 @@ class Material {
   void Set(std::string_view property, TexturePtr value);
   int GetInt(std::string_view property) const;
   float GetFloat(std::string_view property) const;
-  Vec4 GetVector(std::string_view property) const;
   TexturePtr GetTexture(std::string_view property) const;
 
   int Queue() const { return m_Queue; }

@@ -119,8 +119,6 @@ class Node final : public Living {
   const Matrix& WorldMatrix() const;
   Vec3 ToWorld(Vec3 local) const;
   Vec3 ToLocal(Vec3 world) const;  // a scale of 0 gives 0 on that axis
-  // Rises whenever the world matrix may have changed.
-  std::uint32_t PlaceVersion() const;
 
   // --- Rectangle. Readers settle pending layout first, so sizes are right in the call that changed them,
   // inside a creation callback and on a loose node too.
@@ -183,7 +181,6 @@ class Node final : public Living {
   Vec3 m_LocalScale{1};
   std::unique_ptr<RectData> m_Rect;
   mutable Matrix m_WorldMatrix{1};
-  mutable std::uint32_t m_PlaceVersion = 1;
   mutable bool m_Moved = true;
   bool m_Watched = false;  // the layout wants to hear when it moves
   int m_LayoutParts = 0;   // components that place or size nodes

@@ -169,7 +169,6 @@ const Matrix& Node::WorldMatrix() const {
   local[3] = Vec4(PlaceInParent(), 1);
   m_WorldMatrix = m_Parent ? m_Parent->WorldMatrix() * local : local;
   m_Moved = false;
-  ++m_PlaceVersion;
   return m_WorldMatrix;
 }
 
@@ -185,11 +184,6 @@ Vec3 Node::ToLocal(Vec3 world) const {
   for (int axis = 0; axis < 3; ++axis)
     local[axis] = m_LocalScale[axis] == 0 ? 0 : local[axis] / m_LocalScale[axis];
   return local;
-}
-
-std::uint32_t Node::PlaceVersion() const {
-  WorldMatrix();
-  return m_PlaceVersion;
 }
 
 // --- Rectangle

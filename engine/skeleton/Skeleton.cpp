@@ -122,12 +122,6 @@ std::string Skeleton::SlotRegion(int slot) const {
   return region ? region->name : std::string();
 }
 
-void Skeleton::SetSlotRegion(int slot, std::string_view region) {
-  if (slot < 0 || slot >= static_cast<int>(m_Slots.size())) return;
-  m_Slots[slot].picture = nullptr;
-  m_Slots[slot].region = m_Data->slots[slot].FindRegion(region);
-}
-
 void Skeleton::SetSlotPicture(int slot, PicturePtr picture) {
   if (slot < 0 || slot >= static_cast<int>(m_Slots.size())) return;
   m_Slots[slot].region = -1;

@@ -126,7 +126,6 @@ class Skeleton {
   Color SlotColor(int slot) const;
   void SetSlotColor(int slot, const Color& color);
   std::string SlotRegion(int slot) const;                 // the shown region's name; empty for none
-  void SetSlotRegion(int slot, std::string_view region);  // one of its own, or empty for none
   // Any picture, by its own size and pivot, until the next region, key or reset.
   void SetSlotPicture(int slot, PicturePtr picture);
   void SetSlotMaterial(int slot, MaterialPtr material);  // for this slot alone; none takes it back

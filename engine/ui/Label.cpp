@@ -60,9 +60,6 @@ static bool Replace(Value& stored, const Value& value) {
 void Label::SetFontSize(float size) {
   if (Replace(m_FontSize, size)) MarkTextChanged();
 }
-void Label::SetBold(bool bold) {
-  if (Replace(m_Bold, bold)) MarkTextChanged();
-}
 void Label::SetWraps(bool wraps) {
   if (Replace(m_Wraps, wraps)) MarkTextChanged();
 }
@@ -88,16 +85,6 @@ void Label::SetOutline(float width, const Color& color) {
 void Label::SetShadow(Vec2 offset, const Color& color) {
   const bool isNew = Replace(m_ShadowOffset, offset);
   if (Replace(m_ShadowColor, color) || isNew) MarkChanged();
-}
-void Label::SetGradient(const Color& top, const Color& bottom) {
-  const bool isNew = Replace(m_GradientTop, std::optional(top));
-  if (Replace(m_GradientBottom, std::optional(bottom)) || isNew) MarkChanged();
-}
-void Label::ClearGradient() {
-  if (!m_GradientTop && !m_GradientBottom) return;
-  m_GradientTop.reset();
-  m_GradientBottom.reset();
-  MarkChanged();
 }
 
 // --- Measures

@@ -38,7 +38,6 @@ class Label : public Graphic {
   float FontSize() const { return m_FontSize; }
   void SetFontSize(float size);
   bool Bold() const { return m_Bold; }
-  void SetBold(bool bold);
   Align AlignX() const { return m_AlignX; }
   void SetAlignX(Align align);
   Align AlignY() const { return m_AlignY; }
@@ -56,8 +55,6 @@ class Label : public Graphic {
   const Color& OutlineColor() const { return m_OutlineColor; }
   void SetOutline(float width, const Color& color);  // 0 or transparent for none
   void SetShadow(Vec2 offset, const Color& color);
-  void SetGradient(const Color& top, const Color& bottom);  // replaces the text colour
-  void ClearGradient();
 
   // Right in the call that sets the text, on a hidden label too. Tags count only by their sizes.
   float PreferredWidth() const;   // without wrapping, in canvas units

@@ -85,12 +85,6 @@ void VideoPlayer::SetFile(std::string path) {
   m_Source = Source::FILE;
 }
 
-void VideoPlayer::SetSource(Source source) {
-  if (source == m_Source) return;
-  Stop();
-  m_Source = source;
-}
-
 void VideoPlayer::SetTarget(TexturePtr target) {
   if (target == m_Target) return;
   m_Target = std::move(target);

@@ -30,14 +30,12 @@ class VideoPlayer : public Component {
   VideoPlayer();
   ~VideoPlayer() override;
 
-  // A file comes into force when it is named. Assigning a clip, or none, then leaves it so until the source
-  // is chosen again. A change of what is in force stops the film.
+  // A file comes into force when it is named, and stays so when a clip is assigned. A change of what is in force stops the film.
   const VideoClipPtr& Clip() const { return m_Clip; }
   void SetClip(VideoClipPtr clip);
   const std::string& File() const { return m_File; }
   void SetFile(std::string path);
   Source GetSource() const { return m_Source; }
-  void SetSource(Source source);
   bool HasSource() const;
 
   // A render texture gets the film in its own size, another texture takes that of the film. A new one starts

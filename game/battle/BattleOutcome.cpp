@@ -6,6 +6,7 @@
 #include "game/player/TemporaryData.h"
 #include "game/player/Tutorial.h"
 #include "game/publisher/ThirdPartyEventHandler.h"
+#include "game/server/DBConnect.h"
 #include "game/ui/UIHelper.h"
 #include "game/util/DebugFlag.h"
 #include "game/util/Objects.h"

@@ -14,6 +14,7 @@
 #include "game/player/HaveCard.h"
 #include "game/player/Tables.h"
 #include "game/player/UserData.h"
+#include "game/server/DBConnect.h"
 #include "game/ui/FacialMessage.h"
 #include "game/ui/ImageControl.h"
 #include "game/ui/UIHelper.h"

@@ -14,6 +14,7 @@
 #include "game/player/TemporaryData.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
+#include "game/server/DBConnect.h"
 #include "game/story/select/StoryCharaSelect.h"
 #include "game/story/select/StorySelect.h"
 #include "game/util/Clocks.h"

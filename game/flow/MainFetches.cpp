@@ -6,6 +6,7 @@
 #include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
 #include "game/player/UserData.h"
+#include "game/server/DBConnect.h"
 #include "game/ui/SimpleDialog.h"
 
 namespace game {

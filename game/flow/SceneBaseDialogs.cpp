@@ -4,6 +4,7 @@
 #include "game/frame/SceneBase.h"
 #include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
+#include "game/server/DBConnect.h"
 #include "game/title/CacheClearDialog.h"
 #include "game/ui/SimpleDialog.h"
 

@@ -19,6 +19,7 @@
 #include "game/quest/data/MMainQuest.h"
 #include "game/quest/data/MMainQuestArea.h"
 #include "game/quest/data/MMainQuestBgm.h"
+#include "game/server/DBConnect.h"
 #include "game/story/StoryMaterials.h"
 #include "game/story/data/MStorySubEventData.h"
 #include "game/title/LoadingScene.h"

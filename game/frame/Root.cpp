@@ -24,6 +24,7 @@
 #include "game/publisher/FirebaseIF.h"
 #include "game/publisher/GameServices.h"
 #include "game/publisher/ThirdPartyEventHandler.h"
+#include "game/server/DBConnect.h"
 #include "game/util/Clocks.h"
 #include "game/util/Objects.h"
 #include "game/util/Util.h"

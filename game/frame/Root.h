@@ -13,7 +13,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
-#include "game/server/DBConnect.h"
+#include "game/server/CallState.h"
 #include "game/util/ReserveFuncGroup.h"
 
 namespace engine {
@@ -89,13 +89,13 @@ class Root : public engine::Component {
   VeldSafeArea veldSafeArea;
 
   // Whether passes are on sale, and what else the last call told.
-  using SUBSC_STATE = DBConnect::SUBSC_STATE;
-  static inline SUBSC_STATE& SUBSC_STATE_ = DBConnect::SUBSC_STATE_;
-  static inline std::int64_t& CONNECT_TIME = DBConnect::CONNECT_TIME;
+  using SUBSC_STATE = CallState::SUBSC_STATE;
+  static inline SUBSC_STATE& SUBSC_STATE_ = CallState::SUBSC_STATE_;
+  static inline std::int64_t& CONNECT_TIME = CallState::CONNECT_TIME;
 
   // Switches for tests: all of a kind fail.
-  bool AllConnectError() const { return DBConnect::m_AllConnectErrorFlag; }
-  void SetAllConnectError(bool fail) { DBConnect::m_AllConnectErrorFlag = fail; }
+  bool AllConnectError() const { return CallState::m_AllConnectErrorFlag; }
+  void SetAllConnectError(bool fail) { CallState::m_AllConnectErrorFlag = fail; }
   bool m_AllFileSizeErrorFlag = false, m_AllDLMovieErrorFlag = false;
 
   void LoadAccount();

@@ -3,6 +3,7 @@
 #include "game/player/ScreenCalls.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
+#include "game/server/DBConnect.h"
 #include "game/util/Clocks.h"
 
 namespace game {

@@ -38,7 +38,6 @@
 #include "game/player/data/SeenMarks.h"
 #include "game/player/data/Shops.h"
 #include "game/player/data/Voices.h"
-#include "game/server/DBConnect.h"
 #include "game/util/Table.h"
 
 namespace engine {
@@ -73,12 +72,14 @@ class HaveAssistCard;
 class HaveCard;
 class HaveSkillItem;
 class HomeDeck;
+class JSON2Object;
 class NowSubscriptionList;
 class OpendStory;
 class ProfSortFilter;
 class SDDeck;
 class TradeItemList;
 struct ClearMapInfoOne;
+struct GachaConvs;
 struct GachaPurse;
 struct ShopPlayer;
 
@@ -430,7 +431,7 @@ class UserData : public engine::Living {
   Map<int, int> enableGachaGoods_;  // goods on offer and how often they were bought
   Map<int, std::shared_ptr<GachaInfo>> gachaInfo;
   Map<int, std::shared_ptr<GachaCaseInfo>> gachaCaseInfo;
-  std::shared_ptr<const DBConnect::Convs> gachaConvs;
+  std::shared_ptr<const GachaConvs> gachaConvs;
   Map<int, int> gachaOmakeSteps;
   std::vector<DistributedGachaPoint> m_DistributedGachaPointList;
 

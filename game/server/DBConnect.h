@@ -25,6 +25,7 @@
 #include "engine/base/Living.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Step.h"
+#include "game/server/CallState.h"
 #include "game/util/JSON2.h"
 
 namespace game {
@@ -34,12 +35,13 @@ class ConcertDeck;
 class HomeDeck;
 class SDDeck;
 class SupportUser;
+struct GachaConvs;
 enum class LoginWay : std::uint8_t;
 namespace ConstText {
 struct DialogText;
 }
 
-class DBConnect : public engine::Living {
+class DBConnect : public engine::Living, public CallState {
  public:
   using Step = engine::Step;
   template <class T>
@@ -127,10 +129,6 @@ class DBConnect : public engine::Living {
   const List<CommonConnect::MissionUpdates>* GetCommonMission() const;  // null when there are none
 
   // What the root object keeps of the connection.
-  enum class SUBSC_STATE { NONE = 0, START = 1, ERR = 2 };
-  static inline SUBSC_STATE SUBSC_STATE_ = SUBSC_STATE::NONE;  // whether passes are on sale
-  static inline std::int64_t CONNECT_TIME = 0;                 // seconds that writing the last request took
-  static inline bool m_AllConnectErrorFlag = false;            // a switch of the test menu: every call fails
 
   // --- AccountCalls.cpp ---
 
@@ -345,7 +343,7 @@ class DBConnect : public engine::Living {
 
   struct GachaHistorys;
   struct Ceilpts;
-  struct Convs;
+  using Convs = GachaConvs;
   std::shared_ptr<List<GachaHistorys>> gachaHistorys;  // none before the first history came
 
   Step GetGachaGoodsList(int conv);

@@ -55,7 +55,7 @@ DBConnect::GachaHistorys::GachaHistorys(const JSON2Object& one)
 DBConnect::Ceilpts::Ceilpts(const JSON2Object& json)
     : gchid(ReadColumn(json, "ceilpts", "gchid")), pt(ReadColumn(json, "ceilpts", "pt")) {}
 
-DBConnect::Convs::Convs(const JSON2Object& json)
+GachaConvs::GachaConvs(const JSON2Object& json)
     : list(ReadList(json, "convs",
                     [](const JSON2Object& one) {
                       return One{one.getInt("gchid"), one.getInt("pt"), one.getInt("mny")};

@@ -6,6 +6,7 @@
 #include "game/frame/ScreenParts.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
+#include "game/server/DBConnect.h"
 
 namespace game {
 

@@ -17,6 +17,7 @@
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/publisher/ThirdPartyEventHandler.h"
+#include "game/server/DBConnect.h"
 #include "game/title/LoadingScene.h"
 #include "game/title/TutorialOutlineScene.h"
 #include "game/ui/NormalDialog.h"

@@ -7,6 +7,7 @@
 #include "game/master/StrTable.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
+#include "game/server/DBConnect.h"
 #include "game/ui/NumberScroll.h"
 #include "game/ui/UIHelper.h"
 #include "game/ui/UIOCommonButton.h"

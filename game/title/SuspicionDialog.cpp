@@ -9,6 +9,7 @@
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/player/UserData.h"
+#include "game/server/DBConnect.h"
 #include "game/ui/Caption.h"
 #include "game/ui/UIHelper.h"
 #include "game/ui/UIOCommonButton.h"

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
 #include "engine/base/Random.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Missions.h"
 #include "sample/server/rules/NewPlayer.h"
 #include "sample/server/rules/Purse.h"

@@ -27,12 +27,6 @@
 
 namespace sample {
 
-namespace Prot {
-#define PROT(entry, number, name) inline constexpr int entry = number;
-#include "game/server/Protocols.inc"
-#undef PROT
-}  // namespace Prot
-
 class World;
 
 struct Call {

@@ -19,6 +19,7 @@
 #include "game/story/data/MStorySubEventData.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Purse.h"
 #include "sample/server/rules/Quests.h"

@@ -3,6 +3,7 @@
 #include "game/frame/Root.h"
 #include "game/frame/ScreenParts.h"
 #include "game/player/UserData.h"
+#include "game/server/DBConnect.h"
 #include "game/util/Clocks.h"
 #include "game/util/ConstData.h"
 #include "game/util/Texts.h"

@@ -10,6 +10,7 @@
 #include "game/debug/kit/EditList.h"
 #include "game/debug/menu/DebugCommands.h"
 #include "game/frame/SubScene.h"
+#include "game/server/DBConnect.h"
 #include "game/util/Table.h"
 
 namespace game {

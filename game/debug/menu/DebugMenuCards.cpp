@@ -5,6 +5,7 @@
 #include "game/player/HaveCard.h"
 #include "game/player/Tables.h"
 #include "game/player/UserData.h"
+#include "game/server/DBConnect.h"
 
 namespace game {
 namespace {

@@ -16,6 +16,7 @@
 #include "game/player/Tables.h"
 #include "game/player/TemporaryData.h"
 #include "game/player/UserData.h"
+#include "game/server/DBConnect.h"
 #include "game/util/GameFiles.h"
 #include "game/util/Kinds.h"
 #include "game/walk/WalkScene.h"

@@ -6,6 +6,7 @@
 #include "game/player/Tables.h"
 #include "game/player/UserData.h"
 #include "game/quest/data/MMainQuestBgm.h"
+#include "game/server/DBConnect.h"
 
 namespace game {
 namespace {

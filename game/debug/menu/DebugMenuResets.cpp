@@ -9,6 +9,7 @@
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/publisher/GameServices.h"
+#include "game/server/DBConnect.h"
 #include "game/util/Clocks.h"
 
 namespace game {

@@ -10,6 +10,7 @@
 #include "game/player/UserData.h"
 #include "game/quest/detail/QuestDetail.h"
 #include "game/quest/map/FirstRewards.h"
+#include "game/server/DBConnect.h"
 #include "game/util/Clocks.h"
 #include "game/util/Kinds.h"
 

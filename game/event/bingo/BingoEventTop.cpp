@@ -13,6 +13,7 @@
 #include "game/player/Tables.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
+#include "game/server/DBConnect.h"
 #include "game/story/data/MStorySubEventData.h"
 #include "game/ui/Caption.h"
 #include "game/ui/UIHelper.h"

@@ -14,6 +14,7 @@
 #include "game/player/UserData.h"
 #include "game/quest/map/GlobeFigures.h"
 #include "game/quest/map/SnapScroll.h"
+#include "game/server/DBConnect.h"
 #include "game/ui/Caption.h"
 #include "game/ui/FacialMessage.h"
 #include "game/ui/UIHelper.h"

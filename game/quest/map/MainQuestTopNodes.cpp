@@ -10,6 +10,7 @@
 #include "game/quest/data/ScoreRank.h"
 #include "game/quest/detail/QuestDetail.h"
 #include "game/quest/map/MainQuestTop.h"
+#include "game/server/DBConnect.h"
 #include "game/story/select/StoryUnlock.h"
 #include "game/ui/BandText.h"
 

@@ -22,15 +22,15 @@ struct DBConnect::Ceilpts {
 };
 
 // Points of gachas that have ended, turned into money.
-struct DBConnect::Convs {
+struct GachaConvs {
   struct One {
     int gchid = 0;
     int pt = 0;
     int mny = 0;
   };
-  explicit Convs(const JSON2Object& json);
+  explicit GachaConvs(const JSON2Object& json);
 
-  List<One> list;
+  std::vector<One> list;
   int after_mny = 0;  // the player's money now
 };
 

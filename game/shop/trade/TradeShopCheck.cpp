@@ -4,6 +4,7 @@
 #include "game/master/ConstText.h"
 #include "game/master/MUtility.h"
 #include "game/master/StrTable.h"
+#include "game/server/DBConnect.h"
 #include "game/shop/TradeShop.h"
 #include "game/shop/trade/TradeReward.h"
 #include "game/ui/CountStepper.h"

@@ -3,6 +3,7 @@
 #include "game/master/MUtility.h"
 #include "game/master/StrTable.h"
 #include "game/player/LocalSave.h"
+#include "game/server/DBConnect.h"
 #include "game/shop/GemGoodsList.h"
 #include "game/shop/TradeShop.h"
 #include "game/shop/trade/TradeReward.h"

@@ -2,6 +2,7 @@
 #include "engine/base/Digest.h"
 #include "engine/base/Format.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/NewPlayer.h"
 
 namespace sample {

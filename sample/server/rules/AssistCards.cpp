@@ -5,6 +5,7 @@
 #include "game/card/data/MAssistSkillRoad.h"
 #include "game/card/data/MCardLimitOverParam.h"
 #include "game/master/MUtility.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Cards.h"
 #include "sample/server/rules/Growth.h"
 

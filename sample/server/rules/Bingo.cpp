@@ -4,6 +4,7 @@
 #include "game/event/data/MEventSchedule.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Chance.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Items.h"

@@ -7,6 +7,7 @@
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
 #include "sample/server/rules/Stories.h"
+#include "sample/server/Protocols.h"
 
 namespace sample {
 

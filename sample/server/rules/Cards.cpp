@@ -8,6 +8,7 @@
 #include "game/card/data/MSkillRoadGroup.h"
 #include "game/master/data/MChara.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 
 namespace sample {
 

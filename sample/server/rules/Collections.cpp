@@ -2,6 +2,7 @@
 #include "sample/server/rules/Collections.h"
 #include "engine/base/Format.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 
 namespace sample {
 

@@ -1,5 +1,7 @@
 #include "sample/server/rules/Decks.h"
 
+#include "sample/server/Protocols.h"
+
 namespace sample {
 
 namespace {

@@ -5,6 +5,7 @@
 #include "game/gacha/data/MGachaOmake.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Campaigns.h"
 #include "sample/server/rules/DrawOdds.h"
 #include "sample/server/rules/Gains.h"

@@ -2,6 +2,7 @@
 #include "game/event/data/MEventDuet.h"
 #include "game/event/data/MEventDuetStory.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Stories.h"
 

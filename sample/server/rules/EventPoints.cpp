@@ -12,6 +12,7 @@
 #include "game/quest/data/MMainQuestArea.h"
 #include "game/quest/data/ScoreRank.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Cards.h"
 #include "sample/server/rules/Critics.h"
 #include "sample/server/rules/Gains.h"

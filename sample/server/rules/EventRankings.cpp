@@ -3,6 +3,7 @@
 #include "game/event/data/MEventSchedule.h"
 #include "game/event/data/MEventSumpointReward.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/EventPoints.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Islanders.h"

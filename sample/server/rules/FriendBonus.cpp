@@ -3,6 +3,7 @@
 #include "game/friend/data/MFriendIncentiveRate.h"
 #include "game/master/MUtility.h"
 #include "game/util/Kinds.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Friendships.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Purse.h"

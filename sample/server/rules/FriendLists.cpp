@@ -2,6 +2,7 @@
 #include "game/card/data/MCard.h"
 #include "game/quest/data/MMainQuest.h"
 #include "game/quest/data/MMainQuestArea.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Chance.h"
 #include "sample/server/rules/Friendships.h"
 #include "sample/server/rules/Progress.h"

@@ -1,6 +1,7 @@
 #include "sample/server/rules/Friendships.h"
 
 #include "game/card/data/MExp.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Missions.h"
 
 namespace sample {

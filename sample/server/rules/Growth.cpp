@@ -12,6 +12,7 @@
 #include "game/practice/data/MPracticeInfo.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Campaigns.h"
 #include "sample/server/rules/Cards.h"
 #include "sample/server/rules/Chance.h"

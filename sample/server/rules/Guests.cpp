@@ -1,6 +1,7 @@
 #include "sample/server/rules/Guests.h"
 
 #include "game/master/MUtility.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Chance.h"
 #include "sample/server/rules/Friendships.h"
 #include "sample/server/rules/Purse.h"

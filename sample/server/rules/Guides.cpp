@@ -4,6 +4,7 @@
 #include "game/gacha/data/MGachaGoods.h"
 #include "game/player/Tutorial.h"
 #include "game/util/Kinds.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Names.h"
 #include "sample/server/rules/Quests.h"

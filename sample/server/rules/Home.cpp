@@ -1,5 +1,6 @@
 // The large reply from which the home screen is built, and the small ones around it.
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Campaigns.h"
 #include "sample/server/rules/Cards.h"
 #include "sample/server/rules/Collections.h"

@@ -4,6 +4,7 @@
 #include "engine/base/Random.h"
 #include "game/server/LinkChecks.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 
 namespace sample {
 

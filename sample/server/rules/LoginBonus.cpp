@@ -5,6 +5,7 @@
 #include "game/story/data/MStoryCharaData.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Missions.h"
 

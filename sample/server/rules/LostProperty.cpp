@@ -10,6 +10,7 @@
 #include "game/util/TableParts.h"
 #include "sample/server/Calls.h"
 #include "sample/server/Pages.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Urn.h"
 

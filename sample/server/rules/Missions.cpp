@@ -7,6 +7,7 @@
 #include "game/quest/data/MMainQuestBgm.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Cards.h"
 #include "sample/server/rules/EventPoints.h"
 #include "sample/server/rules/Gains.h"

@@ -1,6 +1,7 @@
 // What the publisher tells the players. Each item has a page in sample/web/web/.
 #include "sample/server/rules/News.h"
 
+#include "sample/server/Protocols.h"
 namespace sample {
 
 namespace {

@@ -2,6 +2,7 @@
 #include "game/shop/data/MPaymentSubscriptionBenefit.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Shop.h"
 

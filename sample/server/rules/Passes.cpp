@@ -3,6 +3,7 @@
 
 #include "game/shop/data/MPaymentSubscriptionBenefit.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 
 namespace sample {
 

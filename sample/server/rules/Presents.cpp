@@ -4,6 +4,7 @@
 #include "engine/base/Text.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Guides.h"
 #include "sample/server/rules/Items.h"

@@ -1,6 +1,7 @@
 // What the player tells about itself and wishes to be told.
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Cards.h"
 #include "sample/server/rules/Collections.h"
 #include "sample/server/rules/Missions.h"

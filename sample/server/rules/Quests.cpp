@@ -16,6 +16,7 @@
 #include "game/util/Kinds.h"
 #include "game/walk/data/MWalkCharaSet.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Campaigns.h"
 #include "sample/server/rules/Cards.h"
 #include "sample/server/rules/Chance.h"

@@ -9,6 +9,7 @@
 #include "game/shop/data/MPaymentRecommended.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Purse.h"
 

@@ -4,6 +4,7 @@
 #include "engine/base/Number.h"
 #include "game/card/data/MSkillRoadGroup.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Cards.h"
 #include "sample/server/rules/Gains.h"
 

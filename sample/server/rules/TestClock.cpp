@@ -1,6 +1,7 @@
 // A tester's own clock. Every rule of the account goes by it, and every reply tells it.
 #include "engine/base/Clock.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 
 namespace sample {
 

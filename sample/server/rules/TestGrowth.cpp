@@ -5,6 +5,7 @@
 #include "game/practice/data/MFreePracticeLv.h"
 #include "game/practice/data/MFreePracticeMenu.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Cards.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Missions.h"

@@ -3,6 +3,7 @@
 #include "game/mission/data/MAchievement.h"
 #include "game/mission/data/MMissionReward.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Cards.h"
 
 namespace sample {

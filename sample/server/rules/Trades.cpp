@@ -4,6 +4,7 @@
 #include "game/shop/data/TradeRules.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Missions.h"
 #include "sample/server/rules/Shop.h"

@@ -1,6 +1,7 @@
 #include "game/player/HaveCard.h"
 #include "game/player/Tutorial.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Chance.h"
 #include "tests/journeys/battle/BattleVisit.h"
 

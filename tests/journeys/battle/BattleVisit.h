@@ -10,6 +10,7 @@
 #include "game/player/BattleDeck.h"
 #include "game/player/SupportUser.h"
 #include "game/player/TemporaryData.h"
+#include "game/server/DBConnect.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {

@@ -3,6 +3,7 @@
 #include "game/player/HaveCard.h"
 #include "game/player/Tutorial.h"
 #include "game/story/data/MStorySubEventData.h"
+#include "sample/server/Protocols.h"
 #include "tests/journeys/concert/StageVisit.h"
 
 namespace game {

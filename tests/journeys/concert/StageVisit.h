@@ -9,6 +9,7 @@
 #include "game/player/TemporaryData.h"
 #include "game/player/UserData.h"
 #include "game/quest/data/MMainQuestArea.h"
+#include "game/server/DBConnect.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {

@@ -3,6 +3,7 @@
 #include "game/player/Tutorial.h"
 #include "game/story/SubEvent.h"
 #include "game/util/Clocks.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Stories.h"
 #include "tests/journeys/debug/TesterVisit.h"
 

@@ -3,6 +3,7 @@
 #include "game/mission/data/MMission.h"
 #include "game/player/TemporaryData.h"
 #include "game/util/Clocks.h"
+#include "sample/server/Protocols.h"
 #include "tests/journeys/event/EventVisit.h"
 #include "tests/journeys/quest/DetailVisit.h"
 

@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "game/util/Kinds.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/Starts.h"
 #include "sample/server/rules/Stories.h"
 #include "tests/journeys/Newcomer.h"

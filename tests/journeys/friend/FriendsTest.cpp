@@ -1,4 +1,5 @@
 #include "game/player/SupportUser.h"
+#include "sample/server/Protocols.h"
 #include "tests/journeys/friend/FriendVisit.h"
 
 namespace game {

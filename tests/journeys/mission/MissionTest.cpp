@@ -2,6 +2,7 @@
 #include "game/player/GiftItem.h"
 #include "game/player/JumpData.h"
 #include "game/player/Tutorial.h"
+#include "sample/server/Protocols.h"
 #include "tests/journeys/GameVisit.h"
 #include "tests/journeys/quest/QuestRoad.h"
 

@@ -7,6 +7,7 @@
 #include "game/player/Tables.h"
 #include "game/player/TemporaryData.h"
 #include "game/quest/detail/QuestDetail.h"
+#include "game/server/DBConnect.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {

@@ -10,6 +10,7 @@
 #include "game/frame/SubScene.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
+#include "game/server/DBConnect.h"
 #include "game/util/Util.h"
 #include "tests/journeys/Controls.h"
 #include "tests/journeys/GameVisit.h"

@@ -9,6 +9,7 @@
 #include "game/frame/SceneBase.h"
 #include "game/player/LocalSave.h"
 #include "game/player/UserData.h"
+#include "sample/server/Protocols.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {

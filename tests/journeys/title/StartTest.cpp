@@ -11,6 +11,7 @@
 #include "game/player/UserData.h"
 #include "game/publisher/FirebaseIF.h"
 #include "game/title/ATTDialog.h"
+#include "sample/server/Protocols.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {

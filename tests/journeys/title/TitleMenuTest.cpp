@@ -11,6 +11,7 @@
 #include "game/player/UserData.h"
 #include "game/server/LinkChecks.h"
 #include "game/server/LoginWay.h"
+#include "sample/server/Protocols.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {

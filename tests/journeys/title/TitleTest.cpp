@@ -11,6 +11,8 @@
 #include "game/assets/Sound.h"
 #include "game/frame/SceneBase.h"
 #include "game/player/UserData.h"
+#include "game/server/DBConnect.h"
+#include "sample/server/Protocols.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {

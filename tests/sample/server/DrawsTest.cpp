@@ -7,6 +7,7 @@
 #include "game/gacha/data/MGachaGoods.h"
 #include "sample/server/Calls.h"
 #include "sample/server/Pages.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Chance.h"
 #include "sample/server/rules/DrawOdds.h"
 

@@ -5,6 +5,7 @@
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
 #include "sample/server/rules/Chance.h"
+#include "sample/server/Protocols.h"
 
 namespace sample {
 namespace {

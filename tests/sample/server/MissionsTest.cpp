@@ -1,3 +1,4 @@
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Missions.h"
 
 #include "game/card/data/MCard.h"

@@ -5,6 +5,7 @@
 #include "game/card/data/MCard.h"
 #include "game/event/data/MEventDuetStory.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Chance.h"
 
 namespace sample {

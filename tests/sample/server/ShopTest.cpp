@@ -3,6 +3,7 @@
 
 #include "engine/base/Clock.h"
 #include "sample/server/Calls.h"
+#include "sample/server/Protocols.h"
 
 namespace sample {
 namespace {

@@ -1,4 +1,5 @@
 #include "game/util/Kinds.h"
+#include "sample/server/Protocols.h"
 #include "sample/server/rules/Cards.h"
 #include "sample/server/rules/Chance.h"
 #include "tests/sample/server/AssistTables.h"

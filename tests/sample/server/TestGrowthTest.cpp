@@ -1,3 +1,4 @@
+#include "sample/server/Protocols.h"
 #include "tests/sample/server/RulesTest.h"
 
 namespace sample {

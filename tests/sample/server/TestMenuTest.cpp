@@ -1,4 +1,5 @@
 // What testers may ask of the server, and players may not.
+#include "sample/server/Protocols.h"
 #include "tests/sample/server/RulesTest.h"
 
 namespace sample {
