@@ -130,6 +130,7 @@ class Component : public Living {
   detail::Chain* m_Routines = nullptr;  // started on this object
   bool m_Enabled = true;
   bool m_Created = false;
+  bool m_Failed = false;  // its creation has thrown: no callback may find it half made
   bool m_Activated = false;
   bool m_Started = false;
 };

@@ -129,10 +129,12 @@ void SceneAccess::Show(Node& top) {
 }
 
 void SceneAccess::Create(Component& component) {
-  if (component.m_Created || component.IsGone() || !component.m_Node->m_ActiveInTree) return;
+  if (component.m_Created || component.m_Failed || component.IsGone() || !component.m_Node->m_ActiveInTree)
+    return;
   component.m_Created = true;
   ++world.creations;
-  Guard(component, "creation", [&] { component.OnCreated(); });
+  component.m_Failed = !Guard(component, "creation", [&] { component.OnCreated(); });
+  component.m_Created &= !component.m_Failed;
   --world.creations;
 }
 

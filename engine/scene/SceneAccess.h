@@ -95,15 +95,18 @@ class SceneAccess {
     }
   }
 
+  // False when the call has thrown.
   template <class Call>
-  static void Guard(const Component& component, const char* what, Call call) {
+  static bool Guard(const Component& component, const char* what, Call call) {
     try {
       call();
+      return true;
     } catch (const std::exception& exception) {
       Report(component, what, exception.what());
     } catch (...) {
       Report(component, what, "an unknown error");
     }
+    return false;
   }
 
  private:

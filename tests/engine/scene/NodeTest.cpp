@@ -143,5 +143,20 @@ TEST_F(NodeTest, ErrorsEndOnlyTheirCallback) {
   EXPECT_EQ(Take(), "node:start node:update node:after node:update node:after ");
 }
 
+TEST_F(NodeTest, WhatCouldNotBeCreatedIsNotCalledAgain) {
+  struct HalfMade : Caller {
+    void OnCreated() override { GetNode()->Find("missing")->SetActive(true); }
+  };
+  Ref<Node> node = Node::Create("node");
+  node->Add<HalfMade>();
+  frame::Run(0.03f);
+  node->SetActive(false);
+  node->SetActive(true);
+  frame::Run(0.03f);
+  Destroy(node);
+  frame::Run(0.03f);
+  EXPECT_EQ(Take(), "");
+}
+
 }  // namespace
 }  // namespace engine
