@@ -125,7 +125,7 @@ class Skeleton {
   int FindSlot(std::string_view name) const { return m_Data ? m_Data->FindSlot(name) : -1; }
   Color SlotColor(int slot) const;
   void SetSlotColor(int slot, const Color& color);
-  std::string SlotRegion(int slot) const;                 // the shown region's name; empty for none
+  std::string SlotRegion(int slot) const;  // the shown region's name; empty for none
   // Any picture, by its own size and pivot, until the next region, key or reset.
   void SetSlotPicture(int slot, PicturePtr picture);
   void SetSlotMaterial(int slot, MaterialPtr material);  // for this slot alone; none takes it back

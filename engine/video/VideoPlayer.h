@@ -30,7 +30,8 @@ class VideoPlayer : public Component {
   VideoPlayer();
   ~VideoPlayer() override;
 
-  // A file comes into force when it is named, and stays so when a clip is assigned. A change of what is in force stops the film.
+  // A file comes into force when it is named, and stays so when a clip is assigned. A change of what is in
+  // force stops the film.
   const VideoClipPtr& Clip() const { return m_Clip; }
   void SetClip(VideoClipPtr clip);
   const std::string& File() const { return m_File; }

@@ -20,7 +20,7 @@
 #include "game/present/Gift.h"
 #include "game/publisher/ThirdPartyEventHandler.h"
 #include "game/quest/map/QuestSelect.h"
-#include "game/shop/ShopTop.h"
+#include "game/shop/top/ShopTop.h"
 #include "game/story/select/StorySelect.h"
 #include "game/ui/SafeAreaProc.h"
 #include "game/util/ConstData.h"

@@ -106,7 +106,12 @@ void Root::RootBoot() {
   Util::LoadLevel(Scene::ROOT);
 }
 
+void Root::ActiveFacebook() {
+  services::CountEvent("social", "activate_app");
+}
+
 void Root::OnCreated() {
+  ActiveFacebook();
   root_ = this;
   BindWindows();
   CreateServices();
@@ -182,6 +187,10 @@ void Root::OnAfterFrame() {
   UpdateTapEffect();
   m_Reserve.Check();
   UpdateDebugPanels();
+}
+
+void Root::OnPaused(bool paused) {
+  if (!paused) ActiveFacebook();
 }
 
 void Root::ResetAsset() {

@@ -107,6 +107,7 @@ class Root : public engine::Component {
   void OnStart() override;
   void OnUpdate() override;
   void OnAfterFrame() override;
+  void OnPaused(bool paused) override;
 
   // --- RootFades.cpp: what hides the change from one screen to the next ---
   // The loading cover carries a mark; the title cover is one colour. They exclude each other, and stay as the
@@ -148,6 +149,7 @@ class Root : public engine::Component {
  private:
   class Calls;  // what the player's state and the server's client ask of the screens
 
+  static void ActiveFacebook();  // tells its event service that the game is in front
   void CreateServices();
   void BindWindows();
   Step FadeIn_(float time);

@@ -7,8 +7,8 @@
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
 #include "game/player/UserData.h"
-#include "game/shop/TradeShop.h"
 #include "game/shop/data/MTradeGroup.h"
+#include "game/shop/trade/TradeShop.h"
 
 namespace game {
 

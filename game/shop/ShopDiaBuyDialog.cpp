@@ -2,8 +2,8 @@
 
 #include "game/shop/GemGoodsList.h"
 #include "game/shop/Payment.h"
-#include "game/shop/ShopDialog.h"
 #include "game/shop/ShopSubscDialog.h"
+#include "game/shop/buy/ShopDialog.h"
 #include "game/util/ScreenPoints.h"
 
 namespace game {

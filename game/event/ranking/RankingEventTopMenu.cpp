@@ -18,7 +18,7 @@
 #include "game/player/UserData.h"
 #include "game/quest/data/MMainQuestArea.h"
 #include "game/quest/map/MainQuestTop.h"
-#include "game/shop/TradeShop.h"
+#include "game/shop/trade/TradeShop.h"
 #include "game/ui/SimpleWebDialog.h"
 #include "game/ui/UIHelper.h"
 #include "game/util/Clocks.h"

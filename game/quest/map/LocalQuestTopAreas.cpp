@@ -10,8 +10,8 @@
 #include "game/quest/detail/QuestDetail.h"
 #include "game/quest/map/FirstRewards.h"
 #include "game/quest/map/LocalQuestTop.h"
-#include "game/shop/TradeShop.h"
 #include "game/shop/data/MTradeGroup.h"
+#include "game/shop/trade/TradeShop.h"
 #include "game/ui/RewardIcon.h"
 #include "game/util/Texts.h"
 

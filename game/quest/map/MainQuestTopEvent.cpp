@@ -12,7 +12,7 @@
 #include "game/player/TemporaryData.h"
 #include "game/player/UserData.h"
 #include "game/quest/map/MainQuestTop.h"
-#include "game/shop/TradeShop.h"
+#include "game/shop/trade/TradeShop.h"
 #include "game/ui/Caption.h"
 #include "game/util/Clocks.h"
 #include "game/util/Texts.h"

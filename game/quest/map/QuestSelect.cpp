@@ -12,7 +12,7 @@
 #include "game/player/Tables.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
-#include "game/shop/TradeShop.h"
+#include "game/shop/trade/TradeShop.h"
 #include "game/ui/UIHelper.h"
 
 namespace game {

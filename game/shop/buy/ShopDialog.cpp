@@ -1,4 +1,4 @@
-#include "game/shop/ShopDialog.h"
+#include "game/shop/buy/ShopDialog.h"
 
 #include "game/master/MUtility.h"
 #include "game/shop/Offers.h"

@@ -6,7 +6,7 @@
 #include "game/master/StrTable.h"
 #include "game/publisher/ThirdPartyEventHandler.h"
 #include "game/server/calls/ShopCalls.h"
-#include "game/shop/ShopDialog.h"
+#include "game/shop/buy/ShopDialog.h"
 #include "game/ui/CountStepper.h"
 #include "game/ui/TextExtensions.h"
 #include "game/util/ScreenPoints.h"

@@ -1,4 +1,4 @@
-#include "game/shop/ShopTop.h"
+#include "game/shop/top/ShopTop.h"
 
 #include "game/assets/Sound.h"
 #include "game/frame/Common.h"

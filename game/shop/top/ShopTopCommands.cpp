@@ -3,11 +3,11 @@
 #include "game/master/StrTable.h"
 #include "game/player/TemporaryData.h"
 #include "game/shop/Payment.h"
-#include "game/shop/ShopDialog.h"
 #include "game/shop/ShopSubscDialog.h"
-#include "game/shop/ShopTop.h"
+#include "game/shop/buy/ShopDialog.h"
 #include "game/shop/data/MPaymentItemSet.h"
 #include "game/shop/top/ShopClerk.h"
+#include "game/shop/top/ShopTop.h"
 
 namespace game {
 namespace {

@@ -1,8 +1,8 @@
 #include "engine/ui/Controls.h"
 #include "game/master/MUtility.h"
 #include "game/shop/GemGoodsList.h"
-#include "game/shop/ShopTop.h"
 #include "game/shop/top/ShopClerk.h"
+#include "game/shop/top/ShopTop.h"
 #include "game/util/Objects.h"
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "game/shop/TradeShop.h"
+#include "game/shop/trade/TradeShop.h"
 
 #include "game/event/data/MEventSchedule.h"
 #include "game/frame/Common.h"

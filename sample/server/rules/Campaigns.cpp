@@ -6,8 +6,8 @@
 #include "game/quest/data/MMainQuestArea.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
-#include "sample/server/rules/Stories.h"
 #include "sample/server/Protocols.h"
+#include "sample/server/rules/Stories.h"
 
 namespace sample {
 

@@ -2,6 +2,7 @@
 #include "sample/server/rules/News.h"
 
 #include "sample/server/Protocols.h"
+
 namespace sample {
 
 namespace {

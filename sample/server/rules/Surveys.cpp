@@ -2,6 +2,7 @@
 #include "engine/base/Format.h"
 #include "sample/server/Calls.h"
 #include "sample/server/Pages.h"
+#include "sample/server/Protocols.h"
 
 namespace sample {
 namespace {

@@ -170,6 +170,10 @@ TEST_F(StartTest, EachStepOfTheRoadIsCountedOnce) {
     pilot::Journey journey("start-events-new", Start());
     GoToTitle(journey);
     EXPECT_THAT(Events(), testing::ElementsAre("install_boot", "complete_registration", "login"));
+    frame::SetPaused(true);
+    frame::SetPaused(false);
+    const std::string notes = files::Read(services::NotesFile()).value_or("");
+    EXPECT_EQ(Split(notes, "social activate_app").size(), 3u) << "at the start and after the pause";
   }
   pilot::Journey journey("start-events", Start("step-320"));
   GoToTitle(journey);

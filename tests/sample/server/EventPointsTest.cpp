@@ -4,8 +4,8 @@
 #include "engine/base/Clock.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
-#include "sample/server/rules/Chance.h"
 #include "sample/server/Protocols.h"
+#include "sample/server/rules/Chance.h"
 
 namespace sample {
 namespace {

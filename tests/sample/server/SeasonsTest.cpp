@@ -3,6 +3,7 @@
 
 #include <filesystem>
 
+#include "sample/server/Protocols.h"
 #include "tests/sample/server/RulesTest.h"
 
 namespace sample {
