@@ -7,6 +7,7 @@
 #include "engine/device/Files.h"
 #include "engine/device/Services.h"
 #include "engine/net/Http.h"
+#include "engine/scene/Frame.h"
 #include "game/frame/SceneBase.h"
 #include "game/player/UserData.h"
 #include "game/publisher/FirebaseIF.h"
