@@ -31,7 +31,8 @@ class FullStage : public BattleVisit {
 }  // namespace
 }  // namespace game
 
-FRAME_COST(battle, game::FullStage, "rich") {
+// Turned and bent shapes all over the stage cost more than rectangles.
+FRAME_COST(battle, game::FullStage, "rich", .cpu = 2.3) {
   GoHome(journey);
   bench::WayIn(journey);
   Perform(journey, 0);
@@ -55,7 +56,7 @@ FRAME_COST(battle_result, game::FullStage, "rich") {
   journey.Wait(3);
 }
 
-FRAME_COST(battle_finale, game::FullStage, "rich", .cpu = 3) {
+FRAME_COST(battle_finale, game::FullStage, "rich", .cpu = 2.6) {
   GoHome(journey);
   Perform(journey, 0);
   journey.WaitForPart("UIEffect/FinaleOpening", 180);

@@ -1,11 +1,10 @@
-// The bus and the reveal of a card may cost three times the title.
 #include "bench/Visits.h"
 #include "tests/journeys/reveal/ShowVisit.h"
 
 namespace game {
 
 // The last of thirty passengers land, and all stand for a moment.
-FRAME_COST(bus, ShowVisit, "rich", .cpu = 3) {
+FRAME_COST(bus, ShowVisit, "rich") {
   GoHome(journey);
   bench::WayIn(journey);
   const Ref<DrawGachaEffect> bus = CallBus(journey, Crowd(DrawGachaEffect::MINICHARA_MAX));
@@ -23,7 +22,7 @@ FRAME_COST(reveal_r, ShowVisit, "rich") {
   journey.Wait(3);
 }
 
-FRAME_COST(reveal, ShowVisit, "rich", .cpu = 3) {
+FRAME_COST(reveal, ShowVisit, "rich") {
   GoHome(journey);
   bench::WayIn(journey);
   Reveal({{LAYERED_CARD, false, true, 0, 0}});

@@ -25,7 +25,7 @@ namespace bench {
 
 struct FrameGoals {
   static constexpr double NONE = HUGE_VAL;
-  double cpu = 2;       // of all threads, as a multiple of the title's
+  double cpu = 1.8;     // of all threads, as a multiple of the title's
   double screens = 7;   // of pixels filled
   double longest = 33;  // milliseconds of the main thread in one frame on the way in
 };
