@@ -14,6 +14,7 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "game/server/CallState.h"
+#include "game/util/JSON2.h"
 #include "game/util/ReserveFuncGroup.h"
 
 namespace engine {
