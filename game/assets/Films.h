@@ -1,5 +1,5 @@
-// Films with a label of their own, which play from a temporary file: those of cards, draws and the quest
-// menu. Every screen can do without, so nobody is told and nothing ends when one cannot be had.
+// Films with a label of their own, which play from a temporary file: those of cards, draws and the menus of
+// stories and quests. Every screen can do without, so nobody is told and nothing ends when one cannot be had.
 //
 //   if (!co_await FetchFilm(OwnLoader(), film)) ...show the still...
 //   player->SetFile(Util::TempFilePath(film.name));

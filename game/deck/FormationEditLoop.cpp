@@ -146,7 +146,6 @@ Step FormationEdit::OkStep() {
           DialogText(ATTENTION, Format("需要使用演奏者|{0}人編制才能開始。", m_LimitMember)));
       co_return;
     }
-    user.GetConcertDeck()->TruncationSlot(m_LimitMember);  // only who has a seat goes along
     m_Result = Result::START;
     m_Ending = Ending::CLOSE;
   } else if (user.GetBattleDeck()->EmptySlot() && !Tutorial::SealTransition()) {

@@ -27,8 +27,8 @@ int DeckTotal(UserData& user, int quest_id) {
   const auto stage = Stages().Get(node->stage_id);
   const auto music = MasterData::Find(&MasterData::mMainQuestBgm, node->bgm);
   const float buff_rate = music ? music->BuffRate(user.GetBattleBgm(node->bgm)->m_Exp) : 0;
-  return deck->GetTotal(stage ? stage->type : 0, music ? music->attr : 0, buff_rate,
-                        node->ConcertLimitMember(stage, static_cast<int>(user.haveCard.Count())));
+  const int members = node->ConcertLimitMember(stage, static_cast<int>(user.haveCard.Count()));
+  return deck->Seated(members).GetTotal(stage ? stage->type : 0, music ? music->attr : 0, buff_rate, members);
 }
 
 }  // namespace

@@ -13,7 +13,7 @@
 #include "sample/server/Launch.h"
 #include "sample/server/Server.h"
 
-int main(int count, char** words) {
+int main(int count, char** words) try {
   sample::ServerOptions options;
   sample::Switches switches;
   options.port = 8080;
@@ -70,4 +70,7 @@ int main(int count, char** words) {
   int signal = 0;
   sigwait(&ends, &signal);
   return 0;
+} catch (const std::exception& error) {  // its players' folder may not take them
+  std::fprintf(stderr, "%s\n", error.what());
+  return 1;
 }

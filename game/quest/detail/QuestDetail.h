@@ -100,6 +100,7 @@ class QuestDetail : public DepartureScene {
   void UpdateEventCost();
   void ShowPart(const char* path, bool isShown);
   void Write(const char* path, std::string_view text);
+  int ConcertSeats() const;
   int ConcertTotal() const;
   int MusicExp() const;
   int EventTicketID() const;

@@ -9,6 +9,7 @@
 #include "game/master/ConstText.h"
 #include "game/master/MUtility.h"
 #include "game/master/StrTable.h"
+#include "game/player/ConcertDeck.h"
 #include "game/player/QuestFare.h"
 #include "game/player/Tables.h"
 #include "game/player/TemporaryData.h"
@@ -212,9 +213,15 @@ StepOf<bool> QuestDetail::ConfirmConcertStep() {
 StepOf<bool> QuestDetail::StartConcert() {
   DBConnect& connect = *DBConnect::Get();
   const UserData& user = *UserData::Get();
-  Step call = connect.StartConcert(QuestID(), user.m_ConcertDecks->m_Deck, user.GetConcertDeck()->m_DeckID(),
-                                   m_ChallengeCount, DebugFlag::Value(DebugFlag::Type::QUEST_ALONE_MODE));
-  if (!co_await Depart(Connecting(std::move(call)), Departure::CONCERT)) co_return false;
+  const std::shared_ptr<ConcertDeck> deck = user.GetConcertDeck();
+  const ConcertDeck whole = *deck;
+  deck->TruncationSlot(ConcertSeats());  // only who has a seat goes along
+  Step call = connect.StartConcert(QuestID(), user.m_ConcertDecks->m_Deck, deck->m_DeckID(), m_ChallengeCount,
+                                   DebugFlag::Value(DebugFlag::Type::QUEST_ALONE_MODE));
+  if (!co_await Depart(Connecting(std::move(call)), Departure::CONCERT)) {
+    *deck = whole;
+    co_return false;
+  }
   MarkDecksSent(*user.m_ConcertDecks);
   TemporaryData& run = *TemporaryData::Get();
   run.m_QuestStartKey = connect.m_ResponseJson.getInt("key");

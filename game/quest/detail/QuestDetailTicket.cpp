@@ -115,13 +115,16 @@ void QuestDetail::InitConcert() {
       [this] { m_DetailExec = DetailExec::CONCERT_MAX_DISABLE; });
 }
 
+int QuestDetail::ConcertSeats() const {
+  return m_MainQuestArea->ConcertLimitMember(m_MainQuest,
+                                             static_cast<int>(UserData::Get()->haveCard.Count()));
+}
+
 int QuestDetail::ConcertTotal() const {
-  const UserData& user = *UserData::Get();
   DeckConditions music;
   music.SetMusic(m_MainQuestBgm);
-  const int members =
-      m_MainQuestArea->ConcertLimitMember(m_MainQuest, static_cast<int>(user.haveCard.Count()));
-  return user.GetConcertDeck()->Seated(members).GetTotal(m_MainQuest->type, music.attr, music.boost, members);
+  const ConcertDeck deck = UserData::Get()->GetConcertDeck()->Seated(ConcertSeats());
+  return deck.GetTotal(m_MainQuest->type, music.attr, music.boost, ConcertSeats());
 }
 
 int QuestDetail::EventTicketID() const {

@@ -178,8 +178,7 @@ Step LocalQuestTop::ExecStep() {
       PlaySe(Se::CANCEL);
       return NormalDialogStep(heading, LockedNodeText(m_SelectStage, m_SelectArea));
     case MainExec::SELECT_AREA_LIMITED:
-      PlaySe(Se::CANCEL);
-      return NormalDialogStep(heading, PlayedOutText());
+      return PlayedOutStep();
     case MainExec::TRADE_SHOP:
       return TradeShopStep();
     case MainExec::ADD_DIA:

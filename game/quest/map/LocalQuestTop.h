@@ -140,6 +140,7 @@ class LocalQuestTop : public QuestMapScene {
   void UpdateTradeTicketNum();
   Step TradeShopStep();
   Step SelectAreaStep();
+  Step PlayedOutStep();
   Step QuestDetailStep();
   Step AfterPlayStep(bool wasPerformed);
 

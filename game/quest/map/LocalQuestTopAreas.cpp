@@ -1,6 +1,7 @@
 #include "game/assets/Sound.h"
 #include "game/frame/Root.h"
 #include "game/frame/ScreenParts.h"
+#include "game/master/MUtility.h"
 #include "game/master/StrTable.h"
 #include "game/player/QuestFare.h"
 #include "game/player/Tables.h"
@@ -131,6 +132,18 @@ Step LocalQuestTop::SelectAreaStep() {
   UserData::Get()->m_SelectArea = m_SelectArea;
   co_await QuestDetailStep();
   if (CheckLpRate()) CreateAreaScroll();
+}
+
+// The list may be yesterday's; a new day brings new runs.
+Step LocalQuestTop::PlayedOutStep() {
+  co_await UpdateConnect();
+  const Row<MMainQuestArea::One> node = Nodes().GetStageArea(m_SelectStage, m_SelectArea, m_IsPickupStage);
+  if (node && UserData::Get()->QuestPlayCount(node->quest_id) < node->day_limit) {
+    co_await SelectAreaStep();
+  } else {
+    PlaySe(Se::CANCEL);
+    co_await NormalDialogStep(MasterData::Texts().common_confirmation(), PlayedOutText());
+  }
 }
 
 Step LocalQuestTop::QuestDetailStep() {

@@ -189,7 +189,7 @@ void StorySelect::onNodeStoryEventUpdate(int baseID, int nodeID) {
   LoadAddressableIconTexture(baseID, node.iConStill, Address::StoryEventListThumbnail(std::max(picture, 1)));
 
   node.icon_Unread->SetActive(UserData::Get()->GetOpenStory(kind)->ChapterReadInfo(key) < 0);
-  node.SetClosed(false);
+  node.SetNameFirst();
   if (node.campaign) node.campaign->SetActive(false);
   node.NodeButton->SetOnClick([this, key, kind] {
     selectStoryChapter_ = key;

@@ -112,7 +112,7 @@ Step StorySelect::MainChapterStep() {
   SetCommonTitle(CommonTitleType::MAIN_STORY, true);
   MainBackMovie_id = UserData::Get()->GetMovieOpenId(StoryType::MAIN);
   BackMovie& movie = backMovies[Movie2];
-  co_await movie.SetBgMovie(&m_Reserve, m_SvrAssetMgr);
+  co_await movie.SetBgMovie(m_SvrAssetMgr);
   co_await StoryChapterListStep();
   if (movie.m_IsLoadMovie) {
     co_await movie.MovieOut();

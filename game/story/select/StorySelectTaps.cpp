@@ -129,7 +129,7 @@ Step StorySelect::PlayMainStep() {
   BackMovie& movie = backMovies[Movie2];
   co_await movie.MovieOut();
   movie.Stop();
-  co_await movie.SetBgMovie(&m_Reserve, m_SvrAssetMgr);
+  co_await movie.SetBgMovie(m_SvrAssetMgr);
 }
 
 // --- Closed ones: what opens them, and the way there ---
@@ -166,9 +166,10 @@ Step StorySelect::LockedMainStep(int story_id) {
     const Row<MMainStory::One> parent = master.mMainStory->Get(story->parent_id);
     if (parent) {
       // An answer in the story before may open it.
-      const char* deed = user.IsReadStory(StoryType::MAIN, parent->story_id) ? CHOOSE_ANEW : READ_FIRST;
+      const bool isRead = user.IsReadStory(StoryType::MAIN, parent->story_id);
+      const std::string name = Format(isRead ? "「{0}」" : " {0}", parent->storySubTitle);
       co_await OpenDialogStep(
-          {area ? title : number, Lines{"要解放此故事需要", " " + parent->storySubTitle, deed}});
+          {area ? title : number, Lines{"要解放此故事需要", name, isRead ? CHOOSE_ANEW : READ_FIRST}});
     } else {
       co_await OpenDialogStep({number, IS_CLOSED});
     }

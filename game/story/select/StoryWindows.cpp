@@ -1,7 +1,7 @@
 #include "game/story/select/StoryWindows.h"
 
 #include "engine/base/Clock.h"
-#include "game/assets/ServerAssetManager.h"
+#include "game/assets/Films.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/assets/data/Address.h"
 #include "game/player/Tutorial.h"
@@ -121,6 +121,11 @@ void StoryNode::SetClosed(bool isClosed) const {
   Write(txt_Chapter, txt_ChapterTitle, isClosed);
 }
 
+void StoryNode::SetNameFirst() const {
+  SetClosed(false);
+  Write(txt_ChapterTitle, txt_Chapter, false);
+}
+
 StoryEpisodeNode::StoryEpisodeNode(Node& row) : jewels(row.Need("Node_Episode/window_013_a/Icon/Kakinseki")) {
   const Ref<Node> window = row.Need("Node_Episode/window_013_a");
   NodeButton = window->Get<ButtonHoldDC>();
@@ -158,17 +163,13 @@ void BackMovie::Bind(Component& screen, Node& movie) {
 }
 
 // The same film whatever the player has reached.
-Step BackMovie::SetBgMovie(ReserveFuncGroup* reserve, std::shared_ptr<SvrAssetManager> mgr) {
+Step BackMovie::SetBgMovie(std::shared_ptr<SvrAssetManager> mgr) {
   constexpr int FILM = 1;
   constexpr int WIDTH = 1334, HEIGHT = 750;
   m_IsLoadMovie = false;
   const std::string name = TempFile::ProgressMovie(FILM);
-  if (!Util::IsExistTempFile(name)) {
-    co_await ServerAssetManager::ShortLoad(Address::Label::ProgressMovie(FILM));
-    reserve->Add(mgr->ReserveLoadMovie(Address::ProgressMovie(FILM), name));
-    co_await Until([reserve] { return !reserve->Any(); });
-    if (!mgr->IsExistMovie(name)) co_return;
-  }
+  const FilmFile file{Address::Label::ProgressMovie(FILM), Address::ProgressMovie(FILM), name};
+  if (!co_await FetchFilm(mgr, file)) co_return;
   const RenderTexturePtr target = RenderTexture::Create(WIDTH, HEIGHT);
   bgVideoTexture_->SetTexture(target);
   bgVideoPlayer_->SetTarget(target);

@@ -11,7 +11,6 @@
 #include "engine/video/VideoPlayer.h"
 #include "game/ui/ButtonHold.h"
 #include "game/ui/UIOScrollViewWrapper.h"
-#include "game/util/ReserveFuncGroup.h"
 
 namespace game {
 
@@ -79,6 +78,7 @@ class MainStory_Chapter : public StoryBase {
 struct StoryNode {
   explicit StoryNode(engine::Node& row);
   void SetClosed(bool isClosed) const;
+  void SetNameFirst() const;  // of an event or a campaign, which is never closed
 
   engine::Ref<ButtonHoldDC> NodeButton;
   engine::Ref<engine::Label> txt_ChapterTitle, txt_Chapter;
@@ -124,8 +124,8 @@ class BackMovie : public engine::Living {
   bool isNext = false;         // it has faded in
 
   void Bind(engine::Component& screen, engine::Node& movie);
-  // Fetches it when it is missing, and shows it as soon as it can play. `reserve` is the screen's.
-  Step SetBgMovie(ReserveFuncGroup* reserve, std::shared_ptr<SvrAssetManager> mgr);
+  // Fetches it when it is missing, and shows it as soon as it can play.
+  Step SetBgMovie(std::shared_ptr<SvrAssetManager> mgr);
   Step MovieIn();
   Step MovieOut();
   void Play();

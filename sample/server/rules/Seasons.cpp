@@ -36,6 +36,7 @@ void EndSeason(const Turn& turn) {
   me.events.clear();
   me.bingo.clear();
   me.boxes.clear();
+  me.news.clear();  // which come out again
   for (const auto& [id, event] : turn.tables.events->GetAll()) {
     if (const auto points = me.items.find(event->happiness_id); points != me.items.end())
       points->second.ever = 0;

@@ -214,6 +214,7 @@ TEST_F(BattleRules, TheRecommendationPrefersASoloThenAStyleThenStrength) {
 
 TEST_F(BattleRules, ThePileIsLaidOutForLessonsAndNeverRunsDry) {
   battle.m_Cards[3]->m_SupportUser = std::make_shared<SupportUser>();
+  battle.m_Cards[3]->m_SupportUser->m_CardOne = battle.m_Cards[3]->m_Card;
   battle.m_SelectQuest = Tutorial::QUEST_4;
   EXPECT_TRUE(battle.InitStyleOrder(Tutorial::Step::BATTLE_4));  // whose places 14 and 18 do not exist here
   ASSERT_EQ(battle.m_StyleCardDeck.size(), 13u) << "a stranger brings one card";

@@ -99,8 +99,8 @@ TEST(CardToolsTest, ExperienceIsCarriedAndBorrowed) {
     Growth from;
     int levels, exp;
     Growth to;
-  } CASES[] = {{{1, 5}, 0, 100, {5, 5}},     {{5, 5}, 0, -10, {4, 35}},  {{2, 0}, 0, -100, {1, 0}},
-               {{99, 5}, 0, 1000, {100, 0}}, {{95, 5}, 10, 0, {100, 0}}, {{5, 45}, -10, 0, {3, 15}}};
+  } CASES[] = {{{1, 5}, 0, 100, {5, 5}},      {{5, 5}, 0, -10, {4, 35}},  {{2, 0}, 0, -100, {1, 0}},
+               {{104, 5}, 0, 1050, {105, 0}}, {{95, 5}, 20, 0, {105, 0}}, {{5, 45}, -10, 0, {3, 15}}};
   for (const auto& one : CASES)
     EXPECT_EQ(one.levels ? StepLevel(one.from, one.levels, next) : StepExp(one.from, one.exp, next), one.to);
 }

@@ -80,6 +80,22 @@ TEST_F(DecksTest, AListReplacesAllDecks) {
   EXPECT_EQ(used, "xxxxx-");
 }
 
+TEST_F(DecksTest, AListLeavesUnsentChangesAlone) {
+  const auto load = [&](int slot) {
+    user->LoadDeckListDB(Json(
+        Format(R"({"livacdkid":1,"decks":[{"dkid":1,"cdslids":[{0}]},{"dkid":2,"cdslids":[{0}]}]})", slot)));
+  };
+  load(11);
+  user->SetBattleDeckIndex(1);
+  user->m_BattleDecks->m_IsActiveUnsent = true;
+  user->GetBattleDeck(1)->m_CardSlot[0].m_SlotID = 13;
+  user->GetBattleDeck(1)->m_IsUnsent = true;
+  load(12);
+  EXPECT_EQ(Members(*user->GetBattleDeck(0)), "12/0 0/0 0/0 0/0 0/0 -1/0 ");
+  EXPECT_EQ(Members(*user->GetBattleDeck()), "13/0 0/0 0/0 0/0 0/0 -1/0 ");
+  EXPECT_TRUE(user->GetBattleDeck()->m_IsUnsent && user->m_BattleDecks->m_IsActiveUnsent);
+}
+
 TEST_F(DecksTest, WhoIsInTheDeckAlreadyChangesPlaces) {
   BattleDeck battle(0);
   ConcertDeck concert(0);

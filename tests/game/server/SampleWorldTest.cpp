@@ -109,7 +109,7 @@ TEST_F(SampleWorldTest, TakesANewPlayerIn) {
   EXPECT_EQ(user->friendPoint, 2000);
   EXPECT_EQ(user->stamina, 50);
   EXPECT_EQ(user->HaveItemNum(2001), 10);
-  EXPECT_EQ(user->haveCard.Get(1)->card_id, 10000);
+  EXPECT_EQ(user->haveCard.Get(2)->card_id, 10000);
 
   Run(connect->Login(uuid, secret + "x"));
   EXPECT_EQ(connect->m_ResultCode, DBConnect::ResultCode::UserIsNotFound);
@@ -121,21 +121,17 @@ TEST_F(SampleWorldTest, TakesANewPlayerIn) {
 
 TEST_F(SampleWorldTest, LivesThroughAWeekOfGameDays) {
   constexpr int LIMITED = 102, A_DAY = 3;  // a quest, and how often it may be played
-  constexpr int BOTTLE = 11033;            // a drink that is good for a week
+  constexpr int BOTTLE = 11033;            // a drink that is good for two weeks
   constexpr int TERM = 180;                // seconds in which an LP comes back
   const std::map<int, int> WEEK[] = {
       // every day, the first days, the festival's greetings and its card of stamps, the anniversary
-      {{101, 1}, {201, 1}, {301, 1}, {302, 1}, {701, 1}},
-      {{101, 2}, {201, 2}, {301, 2}, {302, 2}, {701, 2}},
-      {{101, 3}, {201, 3}, {301, 3}, {302, 3}, {701, 3}},
-      {{101, 4}, {201, 4}, {302, 4}},
-      {{101, 5}, {201, 5}, {302, 5}},
-      {{101, 6}, {201, 6}, {302, 6}},
-      {{101, 7}, {201, 7}, {302, 7}},
-      {{101, 1}, {302, 8}},
+      {{101, 1}, {201, 1}, {301, 1}, {302, 1}}, {{101, 2}, {201, 2}, {301, 2}, {302, 2}},
+      {{101, 3}, {201, 3}, {301, 3}, {302, 3}}, {{101, 4}, {201, 4}, {302, 4}},
+      {{101, 5}, {201, 5}, {302, 5}},           {{101, 6}, {201, 6}, {302, 6}},
+      {{101, 7}, {201, 7}, {302, 7}},           {{101, 1}, {302, 8}, {701, 1}},
   };
-  constexpr int JEWELS = 10 + 30 + 50 + 50 + 20 + 3 * 100;
-  constexpr int MONEY = 500 + 1000 + 3000 + 500 + 5000 + 10'000 + 500 + 500;
+  constexpr int JEWELS = 10 + 30 + 50 + 50 + 20 + 50;
+  constexpr int MONEY = 500 + 1000 + 3000 + 500 + 5000 + 500 + 500;
 
   SignInTo("done");
   m_Server->WithWorld([](sample::World& world) {
@@ -180,8 +176,9 @@ TEST_F(SampleWorldTest, LivesThroughAWeekOfGameDays) {
   EXPECT_EQ(jewels, JEWELS);
   EXPECT_EQ(money, MONEY);
 
+  Pass(7 * DAY);
   GoHome();
-  EXPECT_EQ(user->stamina, user->staminaMax) << "a night fills it up, and no more";
+  EXPECT_EQ(user->stamina, user->staminaMax) << "time fills it up, and no more";
   EXPECT_EQ(user->giftItem.Count(), 0u);
   EXPECT_EQ(user->HaveItemNum_NoExpireCheck(BOTTLE), 2);
   EXPECT_EQ(user->HaveItemNum(BOTTLE), 0);

@@ -2,6 +2,7 @@
 #include "game/assets/Sound.h"
 #include "game/battle/Battle.h"
 #include "game/event/data/MEventSchedule.h"
+#include "tests/journeys/WideScreen.h"
 #include "tests/journeys/quest/DetailVisit.h"
 #include "tests/journeys/quest/QuestRoad.h"
 
@@ -55,13 +56,17 @@ class StageRoad : public QuestRoad {
 
 TEST_F(StageRoad, ABattleItsEncoreAndTheWayBack) {
   constexpr int HARBOUR = 8;
+  const WideScreen phone;
   pilot::Journey journey("stage-road-battle", Start("rich"));
   GoHome(journey);
+  journey.Shot("home");
   OpenNode(journey, 1, HARBOUR);
   const int clears = Clears(HARBOUR);
   for (const char* way : {ENCORE, "BattleResult/UICanvas/Page3/NextButton"}) {
     DetailRoad::StartBattle(journey);
     PlayByItself(journey);
+    journey.Wait(3);
+    journey.Shot("battle");
     GoToLastPage(journey);
     journey.Tap(way);
     journey.WaitFor("the stage to go", [] { return !scenes::FindAnywhere("BattleResult"); });
@@ -74,11 +79,15 @@ TEST_F(StageRoad, ABattleItsEncoreAndTheWayBack) {
 
 TEST_F(StageRoad, AConcertAndTheWayBack) {
   constexpr int HALL = 16;
+  const WideScreen phone;
   pilot::Journey journey("stage-road-concert", Start("rich"));
   GoHome(journey);
   OpenNode(journey, 1, HALL);
   const int clears = Clears(HALL);
   DetailRoad::StartConcert(journey);
+  journey.WaitForPart("Concert/FrontCanvas/SafeArea/BottomRight/SkipButton");
+  journey.Wait(4);
+  journey.Shot("concert");
   DetailRoad::TapWhenIn(journey, "Concert/FrontCanvas/SafeArea/BottomRight/SkipButton");
   journey.WaitForPart("ConcertResult/Camera");
   journey.Wait(8);

@@ -243,6 +243,7 @@ TEST_F(ConcertTest, TheFirstConcertMovesTheGuideOn) {
   GoHome(journey);
   const Ref<Concert> concert = BeginConcert(journey, HALL);
   UserData::Get()->m_TutorialStep = Tutorial::Step::BATTLE_11_END;
+  WithPlayer([](sample::Player& me) { me.guides[Tutorial::CHANNEL_MAIN] = Tutorial::Step::BATTLE_11_END; });
   const int next = UserData::Get()->CheckTutorialNext();
   journey.Tap(SKIP);
   WaitForResult(journey, 5);

@@ -190,6 +190,7 @@ TEST_F(ResultTest, TheFirstLossIsExplained) {
 TEST_F(ResultTest, TheGuideLeadsThroughTheFirstFour) {
   pilot::Journey journey("result-lessons", Start("done"));
   GoHome(journey);
+  WithPlayer([](sample::Player& me) { me.guides[Tutorial::CHANNEL_MAIN] = 0; });
   for (const auto& [step, next] : {std::pair(500, 501), {600, 601}, {700, 710}, {1060, 1100}}) {
     UserData::Get()->m_TutorialStep = step;
     const Ref<BattleResult> result = Show(ScoreRank::A, 4);

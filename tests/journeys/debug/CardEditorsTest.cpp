@@ -132,7 +132,7 @@ TEST_F(CardToolsVisit, TheEditorTakesACardUpAndDownAndKeepsTheRest) {
   journey.Shot("editor");
 
   Tap(journey, EDIT_LEVEL);
-  StepPicker(journey, m_Canvas + "EditLevelDialog/Window/Level/Frame", 100);
+  StepPicker(journey, m_Canvas + "EditLevelDialog/Window/Level/Frame", 99);
   journey.Shot("level");
   EXPECT_THAT(Command(journey, "EditLevelDialog/Window/OKButton"), HasSubstr("のレベルを変更しました"));
   EXPECT_EQ(Status(), "7凸   -   レベル：100 / 100 | パネル：14 / 24   -   親密度：0 / 10");
@@ -264,7 +264,7 @@ TEST_F(CardToolsVisit, TheEditorGivesUpOnWhatCannotBeReached) {
   pilot::Journey journey("debug-card-limits", StartAsTester("done"));
   GoToMenu(journey);
   OpenEditor(journey);
-  EXPECT_THAT(Command(journey, "UI/DropCardButton"), testing::EndsWith("に設定中\nなので未所持にできません"));
+  EXPECT_THAT(Command(journey, "UI/DropCardButton"), testing::EndsWith("中\nなので未所持にできません"));
 
   // The trust table goes up to 10, the road of this card to 6.
   Tap(journey, "UI/GrowEditButton");

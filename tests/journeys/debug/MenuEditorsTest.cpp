@@ -368,7 +368,7 @@ TEST_F(DebugEditorsJourney, WhatTheServerRefusesIsToldAndChangesNothing) {
   Confirm(journey, "MAXにしますか");
   journey.Wait(3);
   journey.Shot("cards");
-  Confirm(journey, Format("cardID:{0} ", User().GetHaveCard_Slot(1)->card_id));
+  Confirm(journey, Format("cardID:{0} ", User().GetHaveCard_Slot(2)->card_id));
   Confirm(journey, "以外の全所持カード");
 
   // A long run ends with its first refusal.

@@ -5,6 +5,7 @@
 #include "game/player/Tutorial.h"
 #include "game/story/data/MStoryMCTalkBackGroundConstData.h"
 #include "game/util/Texts.h"
+#include "tests/journeys/WideScreen.h"
 #include "tests/journeys/gacha/DrawVisit.h"
 
 namespace game {
@@ -349,6 +350,7 @@ TEST_F(DrawScreenTest, ACaseThatEndsMeanwhileTurnsItsPointsIntoMoney) {
 }
 
 TEST_F(DrawScreenTest, TheFirstDrawIsRepeatedUntilThePlayerKeepsIt) {
+  const WideScreen phone;
   pilot::Journey journey("draw-first", Start("step-990"));
   GoToTitle(journey);
   journey.Tap(TITLE);

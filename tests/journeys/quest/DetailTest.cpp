@@ -137,6 +137,15 @@ TEST_F(QuestDetailJourney, AsksForTheDeckFirstBeforeAConcert) {
   EXPECT_EQ(m_Closings, 1);
   EXPECT_NE(OnServer().decks.at(51).cards, before);
 
+  // Who has no seat in this hall stays in the ensemble while nobody has set out.
+  UserData::Get()->GetConcertDeck()->m_Slots.back().m_SlotID = 1;
+  OpenDetail(journey, CONCERT);
+  TapWhenIn(journey, Editor("OkButton"));
+  TapWhenIn(journey, Ticket("CancelButton"));
+  TapWhenIn(journey, Editor("CancelButton"));
+  WaitForEnd(journey);
+  EXPECT_EQ(UserData::Get()->GetConcertDeck()->m_Slots.back().m_SlotID, 1);
+
   OpenDetail(journey, CONCERT);
   StartConcert(journey);
   EXPECT_EQ(OnServer().performance.quest, CONCERT);

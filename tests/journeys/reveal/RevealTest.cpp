@@ -7,6 +7,7 @@
 #include "game/gacha/effect/GachaResultDialog.h"
 #include "game/player/Tutorial.h"
 #include "game/util/GameFiles.h"
+#include "tests/journeys/WideScreen.h"
 #include "tests/journeys/reveal/ShowVisit.h"
 
 namespace game {
@@ -35,6 +36,7 @@ class RevealTest : public ShowVisit {
 };
 
 TEST_F(RevealTest, CardsGoOnByThemselvesButTheBestWaitsForATap) {
+  const WideScreen phone;
   pilot::Journey journey("reveal-cards", Start("rich"));
   GoHome(journey);
   Reveal({{R_CARD, false, true, 0, 0},

@@ -77,11 +77,11 @@ TEST_F(EventPointsTest, TheCriticHearsOneConcertAndStaysAway) {
   EXPECT_EQ(perform()["evtptup"]["boss"], 0);
   const Json visit = Skip(BATTLE)["evtboss"];
   EXPECT_EQ(visit["stageid"], STAGE);
-  EXPECT_GT(visit["servicedt"], NOW);
+  EXPECT_GT(visit["servicedt"], FIRST_DAY);
   EXPECT_EQ(visits(), Json::array({visit}));
   const Json heard = perform();
   EXPECT_EQ(heard["evtptup"]["boss"], 50);
-  EXPECT_EQ(heard["evtboss"]["servicedt"], NOW);
+  EXPECT_EQ(heard["evtboss"]["servicedt"], FIRST_DAY);
   Skip(BATTLE);
   EXPECT_TRUE(visits().empty());
 }

@@ -192,7 +192,7 @@ TEST_F(RulesTest, GiveFurtherCopiesOfACardAsBloomsAndThenAsItems) {
   for (const auto& [slot, present] : me.presents) slots.push_back(slot);
   const Json reply = Ask(Prot::Receive_Gifts, {{"slotIDs", slots}});
   EXPECT_EQ(reply["limitOverList"],
-            Json::parse(R"([{"slid":1,"cdid":10000,"bflmov":0,"aflmov":7,"new":0}])"));
+            Json::parse(R"([{"slid":2,"cdid":10000,"bflmov":0,"aflmov":7,"new":0}])"));
   EXPECT_EQ(reply["limitOverItemInfos"],
             Json::parse(R"([{"cdid":10000,"cnt":2,"items":[{"id":9000,"qty":2}]}])"));
   EXPECT_EQ(me.items[9000].count, badges + 2);
