@@ -14,7 +14,8 @@ Step DragToAndFro(Ref<ScrollArea> belt) {
   }
 }
 
-FRAME_COST(stage_map, QuestRoad, "rich") {
+// The whole belt moves, with all its stops, before layers of scenery.
+FRAME_COST(stage_map, QuestRoad, "rich", .cpu = 2.4) {
   GoHome(journey);
   OpenTab(journey);
   bench::WayIn(journey);
