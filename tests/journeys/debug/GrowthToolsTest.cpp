@@ -153,6 +153,21 @@ TEST_F(GrowthTools, CostumesOfSeveralCharactersAreGrantedOnTheWayOut) {
   EXPECT_EQ(TextOf("ClosetWindow/window_001/CostumeNum/txt_Num"), "3/8");
 }
 
+TEST_F(GrowthTools, ASecondFingerIsTheirsAlone) {
+  pilot::Journey journey("debug-lost-costumes", StartAsTester("done"));
+  GoToMenu(journey);
+  m_World.Fail(sample::Fault::DROP, "", 1000);
+  OpenCommand(journey, "主人公衣装");
+  journey.WaitForPart(DIALOG_OK);
+  journey.Shot("lost");
+  EXPECT_TRUE(pointer::MultiTouch());
+  m_World.Mend();
+  journey.Wait(0.6);
+  journey.Tap(DIALOG_OK);
+  journey.WaitForPart("Safe/Start", 60);
+  EXPECT_FALSE(pointer::MultiTouch());
+}
+
 TEST_F(GrowthTools, PracticeLevelsAreSetAndResetAndRunsCounted) {
   pilot::Journey journey("debug-practice", StartAsTester("rich"));
   GoToMenu(journey);

@@ -221,6 +221,18 @@ TEST_F(DebugEditorsJourney, QuestsAreClearedWithoutPlaying) {
   journey.Tap("QuestCountEdit/Window/PlayButton");
   Confirm(journey, "已將指定關卡通關3次");
   EXPECT_EQ(OnServer().quests[1].plays.ever, plays + 3);
+
+  // The back key ends a run that would take hours.
+  StepPicker(journey, "QuestCountEdit/Window/QuestCount", 100'000);
+  journey.Tap("QuestCountEdit/Window/PlayButton");
+  journey.Wait(1);
+  journey.Back();
+  journey.WaitForPart(DIALOG);
+  const int done = OnServer().quests[1].plays.ever - plays - 3;
+  EXPECT_GT(done, 0);
+  Confirm(journey, Format("已將指定關卡通關{0}次", done));
+  journey.Shot("ended");
+  EXPECT_TRUE(IsShown("QuestCountEdit"));
 }
 
 TEST_F(DebugEditorsJourney, AllCardsAtOnceAndTheResets) {

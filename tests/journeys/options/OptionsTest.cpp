@@ -2,8 +2,10 @@
 #include <cmath>
 
 #include "engine/audio/SoundOutput.h"
+#include "engine/net/Http.h"
 #include "game/assets/Sound.h"
 #include "game/ui/UIOCommonButton.h"
+#include "tests/journeys/Controls.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {
@@ -190,7 +192,16 @@ TEST_F(OptionsTest, EverythingIsDownloadedAndClearedAgain) {
   journey.Wait(1);
   EXPECT_GT(assets::CachedBundles().size(), before);
   Press(journey, clear);
+
+  // A tap that nobody would ask about any more is none.
+  http::HoldBack("prot=22201", 4);
   Press(journey, "DataRepair/Btn_OK");
+  const std::string deletes = On("System", "localclear/tab_4/Btn_Clear");
+  const std::optional<Vec2> place = ReachablePlace(*scenes::FindAnywhere(deletes));
+  ASSERT_TRUE(place);
+  journey.TapAt(*place);
+  journey.Shot("saving");
+  EXPECT_FALSE(IsChosen(deletes));
   journey.WaitForPart(NOTICE_OK, 60);
   journey.Wait(0.6);
   journey.Shot("cleared");
