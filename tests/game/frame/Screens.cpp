@@ -1,7 +1,5 @@
 #include "tests/game/frame/Screens.h"
 
-#include <cstdlib>
-
 namespace game {
 
 ENGINE_COMPONENT(Page);
@@ -20,16 +18,10 @@ void ProvideScreens() {
       <canvas name="Canvas" camera="CommonCamera"/></node>)");
 }
 
-// The shards run side by side, and each journey clears its device first.
-std::string Device() {
-  const char* shard = std::getenv("GTEST_SHARD_INDEX");
-  return std::string("screens-") + (shard ? shard : "all");
-}
-
 }  // namespace
 
 ScreensTest::ScreensTest()
-    : journey(Device(), [] {
+    : journey("screens", [] {
         ProvideScreens();
         scenes::Load("Root");
       }) {
