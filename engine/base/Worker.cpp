@@ -1,5 +1,8 @@
 #include "engine/base/Worker.h"
 
+#include <sys/resource.h>
+#include <unistd.h>
+
 #include <chrono>
 #include <condition_variable>
 #include <deque>
@@ -88,8 +91,11 @@ class Pool {
 
  private:
   static constexpr std::size_t MOST_THREADS = 4;
+  static constexpr int NICENESS = 10;
 
   void Run() {
+    // Where cores are few, drawing goes first. Linux has a priority for each thread.
+    setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), getpriority(PRIO_PROCESS, 0) + NICENESS);
     std::unique_lock lock(m_Mutex);
     for (;;) {
       ++m_Free;
