@@ -37,6 +37,23 @@ tell() {
 
 quietly() { "$@" >/dev/null; }
 
+# prepare PRESET
+prepare() {
+  expect_writable "$1"
+  install_packages
+  if [[ ! -f build/$1/build.ninja ]]; then tell "Preparing the build" quietly cmake --preset "$1"; fi
+}
+
+expect_writable() {
+  mkdir -p build 2>/dev/null || true
+  local folder
+  for folder in build "build/$1" build/media; do
+    [[ -w $folder || ($folder != build && ! -e $folder) ]] && continue
+    echo "Everything is built in $root/build, but you may not write to $folder. Take a copy of the project that is yours." >&2
+    exit 1
+  done
+}
+
 install_packages() {
   local missing=() package
   local installed
@@ -50,24 +67,14 @@ install_packages() {
   echo "Installing what is missing: ${missing[*]}"
   local as_root=()
   if ((EUID != 0)); then
-    if ! command -v sudo >/dev/null; then
-      printf 'There is no sudo here. Run this as root, then start again:\n\n  apt-get update && apt-get install -y --no-install-recommends %s\n' \
+    if ! { command -v sudo >/dev/null && sudo true; }; then  # asks for the password in peace
+      printf 'You cannot use sudo here. Run this as root, then start again:\n\n  apt-get update && apt-get install -y --no-install-recommends %s\n' \
         "${missing[*]}" >&2
       exit 1
     fi
     as_root=(sudo)
-    sudo true  # asks for the password in peace
   fi
   tell "Fetching the list of packages" "${as_root[@]}" apt-get update -qq
   tell "Installing ${#missing[@]} packages" quietly "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
     apt-get install -y -qq --no-install-recommends "${missing[@]}"
-}
-
-# configure PRESET
-configure() {
-  if ! mkdir -p build 2>/dev/null || [[ ! -w build ]]; then
-    echo "Everything is built in $root/build, but you may not write there. Take a copy of the project that is yours." >&2
-    exit 1
-  fi
-  if [[ ! -f build/$1/build.ninja ]]; then tell "Preparing the build" quietly cmake --preset "$1"; fi
 }

@@ -35,7 +35,7 @@ std::unique_ptr<GraphicsContext> GraphicsContext::Create(const Settings& setting
   hidden.hasWindow = false;
   SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   if (context->Open(hidden)) {
-    if (settings.hasWindow) LogInfo("Without a window: {0}", windowError);
+    if (settings.hasWindow) LogWarning("Without a window: {0}", windowError);
     return context;
   }
   LogError("There is no OpenGL ES 3 to draw with: {0}", SDL_GetError());

@@ -156,6 +156,7 @@ void FindContent() {
 }
 
 bool DrawOffScreen() {
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody would hear of Ctrl+C
   // Never closed: the driver would be unloaded while much still refers to it.
   static const GraphicsContext* context =
       GraphicsContext::Create({.title = "Off screen", .hasWindow = false}).release();
@@ -179,7 +180,7 @@ int Run(const Settings& settings, const std::function<void()>& start) {
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
   const char* driver = SDL_GetHint(SDL_HINT_VIDEODRIVER);
-  const bool mayHide = driver && (driver == UNSEEN || std::string_view(driver) == "dummy");
+  const bool mayHide = driver && driver == UNSEEN;
   const std::unique_ptr<GraphicsContext> context =
       GraphicsContext::Create({.title = settings.title, .width = settings.width, .height = settings.height});
   if (!context) return 1;

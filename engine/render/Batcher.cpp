@@ -56,24 +56,28 @@ std::vector<std::uint8_t> WithBorder(const std::vector<std::uint8_t>& pixels, in
 }
 
 // The shared page that holds a small picture, and its place there; else the texture itself.
-const TexturePtr& PageOf(const TexturePtr& texture, Vec2& offset, Vec2& scale) {
+const TexturePtr& PageOf(const TexturePtr& texture, bool isHalf, Vec2& offset, Vec2& scale) {
   auto& content = TextureAccess::Of(*texture);
-  const int width = texture->Width(), height = texture->Height();
+  int width = texture->Width(), height = texture->Height();
   const bool fits =
       width > 0 && height > 0 && width <= pages::LARGEST_PICTURE && height <= pages::LARGEST_PICTURE;
   if (!fits || content.isTarget || content.rewritten || content.pixels.empty() ||
       texture->Filter() == TextureFilter::SHARP) {
     return texture;
   }
-  if (!pages::Use(content.area)) {
-    content.area = pages::Place(width + 2, height + 2, [texture, width, height] {
-      return WithBorder(TextureAccess::Of(*texture).pixels, width, height);
+  if (isHalf) width /= 2, height /= 2;
+  PageArea& area = isHalf ? content.halfArea : content.area;
+  if (!pages::Use(area)) {
+    area = pages::Place(width + 2, height + 2, [texture, isHalf, width, height] {
+      const std::vector<std::uint8_t>& pixels = TextureAccess::Of(*texture).pixels;
+      return isHalf ? WithBorder(Halved(pixels.data(), texture->Width(), texture->Height()), width, height)
+                    : WithBorder(pixels, width, height);
     });
   }
   constexpr float SIDE = pages::SIDE;
-  offset = Vec2(content.area.x + 1, content.area.y + 1) / SIDE;
+  offset = Vec2(area.x + 1, area.y + 1) / SIDE;
   scale = Vec2(width, height) / SIDE;
-  return pages::TextureOf(content.area.page);
+  return pages::TextureOf(area.page);
 }
 
 }  // namespace
@@ -155,6 +159,20 @@ bool Batcher::CutByMask(const Item& item) {
   });
 }
 
+// Whether the picture is drawn so small that pixels of it would be left out.
+bool Batcher::IsSmall(const Item& item) const {
+  constexpr float SMALL = 0.55f;
+  constexpr int LEAST_SIDE = 32;
+  const std::vector<Vertex>& corners = item.mesh->vertices;
+  const Vec2 size(item.texture->Width(), item.texture->Height());
+  if (corners.size() < 4 || std::min(size.x, size.y) < LEAST_SIDE) return false;
+  const Vec4 way = item.toView * Vec4(corners[2].position - corners[0].position, 0);
+  const float depth = (item.toView * Vec4(corners[0].position, 1)).w;
+  const Vec2 seen = Vec2(way) * Vec2(m_View.width, m_View.height) * 0.5f;
+  const Vec2 shown = (corners[2].place - corners[0].place) * size;
+  return depth > 0 && glm::length(seen) < SMALL * depth * glm::length(shown);
+}
+
 void Batcher::AddToBatch(const Item& item) {
   if (!item.material && item.blend != Blend::OPAQUE && TextureAccess::Of(*item.texture).IsClear()) return;
   Vec2 offset{0}, scale{1};
@@ -162,7 +180,7 @@ void Batcher::AddToBatch(const Item& item) {
   const bool wantsWhole = item.material != nullptr;  // its shader may count on places from 0 to 1
   const TexturePtr& texture = !item.texture ? none
                               : wantsWhole  ? item.texture
-                                            : PageOf(item.texture, offset, scale);
+                                            : PageOf(item.texture, IsSmall(item), offset, scale);
   Transform(item, offset, scale);
   const bool isPlainWhole = !item.material && texture == item.texture && item.blend != Blend::OPAQUE;
   if (isPlainWhole && !CutToPaint(item)) return;

@@ -93,6 +93,7 @@ class Batcher final : public DrawList {
   static bool IsOpaque(const Item& item);
   bool FillsView(const Item& item);
   bool IsVeil(const Item& item, float leastSize);
+  bool IsSmall(const Item& item) const;
   static void NoteTextures(const Item& item, bool isSeen);
   Batch& BatchFor(const Item& item, const TexturePtr& texture, Blend blend, const Tiles& tiles,
                   bool readsBehind);

@@ -423,7 +423,7 @@ void GraphicsDevice::Draw(const Triangles& triangles, Texture* texture, const Ma
   }
   const TexturePtr own = material ? material->GetTexture("_MainTex") : nullptr;
   if (own) texture = own.get();
-  Bind(0, HandleOf(texture ? *texture : *m_White));
+  Bind(0, HandleOf(texture ? *texture : *m_White, program->source && program->source->shrinks));
   SetBlend(blend);
   Send(triangles);
   ++drawCalls;

@@ -106,9 +106,9 @@ class GraphicsDevice {
   void ChoosePixelOrder();
   Program* ProgramOf(const ShaderSource& source);
   Program* Compile(const std::string& name, const std::string& code);
-  unsigned HandleOf(Texture& texture);
+  unsigned HandleOf(Texture& texture, bool shrinks = false);
   void Bind(int unit, unsigned handle);
-  void Upload(Texture& texture);
+  void Upload(Texture& texture, bool shrinks = false);
   void PrepareTarget(Texture& target);
   void AttachStencilBuffer(bool isWanted);
   void Use(const Stencil& stencil);

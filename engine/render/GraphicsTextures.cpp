@@ -34,9 +34,9 @@ void Release(std::vector<std::uint8_t>& pixels, bool keepsRoom) {
 bool isBlueFirst = false;  // the order of pixels on the card
 
 // Into the bound texture. A few rows at a time change their order, so that they stay in the cache.
-void SendPixels(const PixelRect& area, const std::uint8_t* pixels) {
+void SendPixels(const PixelRect& area, const std::uint8_t* pixels, int level = 0) {
   if (!isBlueFirst) {
-    glTexSubImage2D(GL_TEXTURE_2D, 0, area.x, area.y, area.width, area.height, GL_RGBA, GL_UNSIGNED_BYTE,
+    glTexSubImage2D(GL_TEXTURE_2D, level, area.x, area.y, area.width, area.height, GL_RGBA, GL_UNSIGNED_BYTE,
                     pixels);
     return;
   }
@@ -50,9 +50,31 @@ void SendPixels(const PixelRect& area, const std::uint8_t* pixels) {
     pixels += count * 4;
     for (std::uint32_t& pixel : ordered)
       pixel = (pixel & 0xFF00FF00) | (pixel >> 16 & 0xFF) | (pixel & 0xFF) << 16;
-    glTexSubImage2D(GL_TEXTURE_2D, 0, area.x, area.y + y, area.width, height, GL_BGRA_EXT, GL_UNSIGNED_BYTE,
-                    ordered.data());
+    glTexSubImage2D(GL_TEXTURE_2D, level, area.x, area.y + y, area.width, height, GL_BGRA_EXT,
+                    GL_UNSIGNED_BYTE, ordered.data());
   }
+}
+
+void MakeLevel(int level, int width, int height) {
+  const int format = isBlueFirst ? GL_BGRA_EXT : GL_RGBA;
+  glTexImage2D(GL_TEXTURE_2D, level, isBlueFirst ? GL_BGRA_EXT : GL_RGBA8, width, height, 0, format,
+               GL_UNSIGNED_BYTE, nullptr);
+}
+
+// At half and at a quarter of its size, too. The driver's own way takes a tenth of a second without a
+// graphics card.
+void SendSmallerLevels(int width, int height, const std::uint8_t* pixels) {
+  constexpr int LEVELS = 2;
+  std::vector<std::uint8_t> last;
+  for (int level = 1; level <= LEVELS; ++level) {
+    last = Halved(pixels, width, height);
+    width /= 2, height /= 2;
+    pixels = last.data();
+    MakeLevel(level, width, height);
+    SendPixels({0, 0, width, height}, pixels, level);
+  }
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, LEVELS);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
 }
 
 }  // namespace
@@ -65,10 +87,7 @@ void MakeTexture(unsigned& handle, int width, int height, TextureFilter filter) 
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, choice);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-  if (isBlueFirst)
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_BGRA_EXT, width, height, 0, GL_BGRA_EXT, GL_UNSIGNED_BYTE, nullptr);
-  else
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+  MakeLevel(0, width, height);
 }
 
 // Without a graphics card the driver fills upright rectangles several times faster when blue comes first.
@@ -123,7 +142,7 @@ void GraphicsDevice::FreeDropped() {
   dropped.textures.clear();
 }
 
-void GraphicsDevice::Upload(Texture& texture) {
+void GraphicsDevice::Upload(Texture& texture, bool shrinks) {
   Texture::Content& content = *texture.m_Content;
   if (!content.handle) {
     std::lock_guard lock(TheDropped().mutex);
@@ -137,6 +156,9 @@ void GraphicsDevice::Upload(Texture& texture) {
   }
   if (!content.pixels.empty()) {
     SendPixels({0, 0, texture.m_Width, texture.m_Height}, content.pixels.data());
+    if (shrinks && std::min(texture.m_Width, texture.m_Height) >= 4 &&
+        texture.m_Filter == TextureFilter::SMOOTH)
+      SendSmallerLevels(texture.m_Width, texture.m_Height, content.pixels.data());
     // Small ones may be wanted for a shared page once more.
     const bool isSmall =
         texture.m_Width <= pages::LARGEST_PICTURE && texture.m_Height <= pages::LARGEST_PICTURE;
@@ -145,13 +167,13 @@ void GraphicsDevice::Upload(Texture& texture) {
   content.changed = false;
 }
 
-unsigned GraphicsDevice::HandleOf(Texture& texture) {
+unsigned GraphicsDevice::HandleOf(Texture& texture, bool shrinks) {
   Texture::Content& content = TextureAccess::Of(texture);
   if (texture.m_Width <= 0 || texture.m_Height <= 0) return HandleOf(*m_Clear);
   if (content.isTarget) {
     PrepareTarget(texture);
   } else if (!content.handle || content.changed) {
-    Upload(texture);
+    Upload(texture, shrinks);
   }
   if (content.filterChanged) {
     const int choice = texture.m_Filter == TextureFilter::SMOOTH ? GL_LINEAR : GL_NEAREST;

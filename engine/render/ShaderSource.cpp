@@ -11,7 +11,7 @@
 namespace engine {
 namespace {
 
-constexpr std::string_view PLAIN_AT_FIRST = "plain until changed;";
+constexpr std::string_view PLAIN_AT_FIRST = "plain until changed;", SHRINKS = "shrinks pictures;";
 
 constexpr std::string_view PLAIN = R"(
 plain until changed;
@@ -88,8 +88,8 @@ ShaderSource ReadShader(std::string name, std::string_view text, std::vector<std
   int number = 0;
   for (const std::string& line : Split(text, "\n")) {
     ++number;
-    if (line == PLAIN_AT_FIRST) {
-      source.isPlainAtFirst = true;
+    if (line == PLAIN_AT_FIRST || line == SHRINKS) {
+      (line == SHRINKS ? source.shrinks : source.isPlainAtFirst) = true;
       source.code += "\n";
     } else if (!line.starts_with("property ")) {
       source.code += line + "\n";

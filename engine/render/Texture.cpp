@@ -68,6 +68,20 @@ Pixels Unpremultiply(int width, int height, const std::vector<std::uint8_t>& byt
 
 }  // namespace
 
+std::vector<std::uint8_t> Halved(const std::uint8_t* pixels, int width, int height) {
+  const std::size_t row = static_cast<std::size_t>(width) * 4;
+  std::vector<std::uint8_t> half(static_cast<std::size_t>(width / 2) * (height / 2) * 4);
+  std::uint8_t* to = half.data();
+  for (int y = 0; y < height / 2; ++y) {
+    const std::uint8_t *from = pixels + 2 * y * row, *above = from + row;
+    for (int x = 0; x < width / 2; ++x, from += 8, above += 8) {
+      for (int i = 0; i < 4; ++i)
+        *to++ = static_cast<std::uint8_t>((from[i] + from[i + 4] + above[i] + above[i + 4] + 2) / 4);
+    }
+  }
+  return half;
+}
+
 std::uint64_t Texture::Content::NewVersion() {
   static std::atomic<std::uint64_t> last = 0;  // workers make textures, too
   return ++last;

@@ -16,6 +16,7 @@ struct Texture::Content {
   bool changed = false;      // since the card got them
   bool rewritten = false;    // a film or the like: not worth a place on a shared page
   PageArea area;             // of a small picture
+  PageArea halfArea;         // the same at half its size, for where it is drawn smaller still
   unsigned handle = 0;       // on the card, as are the next two
   std::pair<int, int> size;  // as the card has it
   unsigned framebuffer = 0;
@@ -49,6 +50,9 @@ struct Texture::Content {
  private:
   void Premultiply(int width, int height, bool isComplete);
 };
+
+// Premultiplied pixels at half the size.
+std::vector<std::uint8_t> Halved(const std::uint8_t* pixels, int width, int height);
 
 // For the engine's services: textures that take their content from drawing code.
 struct TextureAccess {

@@ -64,13 +64,14 @@ void Label::AddSign(int place, Vec2 pen, const PlacedSign& left, std::vector<Gly
     const font::GlyphPicture& picture =
         font::PictureOf(*unit.sign, unit.size * pixels, quarters & 3, width, neighbour);
     const PageArea& area = picture.area;
-    constexpr float SIDE = pages::SIDE;
-    const Vec2 low = Vec2(static_cast<float>(whole + picture.left),
-                          std::round(at.y) + static_cast<float>(picture.bottom)) /
+    // It ends in the middle of its clear border: scaled, it would show a line of its neighbour on the page.
+    constexpr float SIDE = pages::SIDE, HALF = 0.5f;
+    const Vec2 size(area.width - 1, area.height - 1);
+    const Vec2 low = Vec2(static_cast<float>(whole + picture.left) + HALF,
+                          std::round(at.y) + static_cast<float>(picture.bottom) + HALF) /
                      pixels;
-    const Vec2 high = low + Vec2(area.width, area.height) / pixels;
-    const Vec2 from = Vec2(area.x, area.y) / SIDE,
-               to = Vec2(area.x + area.width, area.y + area.height) / SIDE;
+    const Vec2 high = low + size / pixels;
+    const Vec2 from = (Vec2(area.x, area.y) + HALF) / SIDE, to = from + size / SIDE;
     quads.push_back({layer,
                      area.page,
                      area.generation,

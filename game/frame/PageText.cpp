@@ -9,7 +9,6 @@
 namespace game {
 namespace {
 
-using namespace engine;
 using Kind = PagePart::Kind;
 
 void AppendEntity(std::string_view name, std::string& text) {

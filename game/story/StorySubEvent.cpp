@@ -4,6 +4,7 @@
 #include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/MasterData.h"
 #include "game/player/LocalSave.h"
 #include "game/player/UserData.h"
@@ -127,10 +128,8 @@ engine::Step StorySubEvent::BeforeConnect(bool is_mat_load, bool is_obj_act) {
 }
 
 engine::Step StorySubEvent::GetEarlierReadings() {
-  DBConnect* connect = DBConnect::Get();
-  co_await connect->GetStoryChoiceReward(storyType_, storyID_);
-  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
-  const DBConnect::ReceiveGetStoryChoiceReward reply(connect->m_ResponseJson);
+  const DBConnect::ReceiveGetStoryChoiceReward reply(
+      co_await Checked(DBConnect::Get()->GetStoryChoiceReward(storyType_, storyID_)));
   for (const auto& choice : reply.choice) AddSelected(storyID_, choice.subevt, choice.swtid, choice.casid);
   for (const auto* rewards : {&reply.item, &reply.cmus}) {
     for (const auto& reward : *rewards) AddProcessed(storyID_, reward.subevt, reward.rwdid);

@@ -155,7 +155,7 @@ def main() -> int:
             print(f"films: {film} cannot be made: {error}", file=sys.stderr)
             return False
 
-    with working() as workers:
+    with working(max(os.cpu_count() // 2, 1)) as workers:
         if not all(list(workers.map(make, stale))):
             return 1
     if stale:

@@ -82,6 +82,9 @@ PEOPLE = {
     "Reviewer_21": (CRITIC, (("critic", None),)),
 }
 
+WALKER = {"012_common_walk_girl": ("walk_girl", "default")}
+"""She walks on the spot in the button of the quest map that leads to a walk."""
+
 # On the stage everybody is scaled by 0.15 and expected to look to the left.
 FIGURE = """<node name="{name}">
   <node name="Spine" scale="-2.1 2.1 2.1"><SkeletonFigure mix="0.15"/><AnyOfSkeletons skeletons="{looks}"/></node>
@@ -120,6 +123,12 @@ def cat_motions() -> list:
     return [walk, animals.LISTENING.strip()]
 
 
+def look_jobs(drawing, body: str, look: str, wearer: str, repertoire: list, dye: Dye = None) -> Iterator[Job]:
+    yield picture_job(f"content/{FOLDER}/{look}-item3.png", halved(sheet(drawing, wearer, HEAD_ROWS)), FILE)
+    yield picture_job(f"content/{FOLDER}/{look}-item4.png", halved(sheet(drawing, wearer, BODY_ROWS, dye)), FILE)
+    yield text_job(f"content/{FOLDER}/{look}.skeleton.xml", dressed(body, look, repertoire))
+
+
 def figure_job(name: str, looks: list) -> Job:
     return text_job(f"sample/assets/live_mob/{name}.xml", FIGURE.format(name=name, looks=", ".join(f"{FOLDER}/{look}" for look in looks)))
 
@@ -134,10 +143,9 @@ def jobs() -> Iterator[Job]:
     for name, (wanted, wardrobe) in PEOPLE.items():
         looks = [f"{name}-{count + 1}" for count in range(len(wardrobe))]
         for number, (look, (wearer, dye)) in enumerate(zip(looks, wardrobe)):
-            yield picture_job(f"content/{FOLDER}/{look}-item3.png", halved(sheet(drawing, wearer, HEAD_ROWS)), FILE)
-            yield picture_job(f"content/{FOLDER}/{look}-item4.png", halved(sheet(drawing, wearer, BODY_ROWS, dye)), FILE)
-            yield text_job(f"content/{FOLDER}/{look}.skeleton.xml", dressed(body, look, people_motions(wanted, number)))
+            yield from look_jobs(drawing, body, look, wearer, people_motions(wanted, number), dye)
         yield figure_job(name, looks)
+    yield from look_jobs(drawing, body, "Walker", "00", people_motions(WALKER, 0))
 
     cat = sheet(drawing, "2103", ANIMAL_ROWS)
     for figure, colours in CATS.items():

@@ -72,7 +72,7 @@ def back(card: Card) -> Puppet:
     return card.finish(
         puppet, slot("dark", color=fade(f"0 1, {lit * 0.3} 1, {lit} 0.2, {lit + 0.2} 0", NIGHT)),
         bone("sign", at=f"0 -238 -311, {lit * 0.3} -238 -311, {lit * 0.8} 0 0 in-out", scale=f"0 0, {lit * 0.25} 2 out-back, {lit * 0.8} 1"),
-        bone("putpos_still_bg", scale=f"0 1.15, {card.seconds} 1 out"),
+        bone("putpos_still_bg", scale=f"0 1.15, {lit} 1 out"),
         slot("light", color=fade(f"0 0, {lit * 0.6} 0, {lit} 1 in-quad, {lit + 0.7} 0", "#FFD98A")),
         rest=(bone("glow", scale=f"0 1, {BREATH / 2} 1.25, {BREATH} 1", ease="sine"),))
 

@@ -1,6 +1,7 @@
 """What a recipe module needs to describe its work: Job, run and MediaError (make.py tells how they serve)."""
 
 import subprocess
+import threading
 from dataclasses import dataclass, field
 from pathlib import Path
 from typing import Callable, Sequence, Union
@@ -33,11 +34,42 @@ class Job:
         return [self.outputs] if isinstance(self.outputs, str) else list(self.outputs)
 
 
+class Children:
+    """The programs at work. They do not hear Ctrl+C: sox would end as if it had finished, with half a sound."""
+
+    def __init__(self):
+        self.lock = threading.Lock()
+        self.running = set()
+        self.is_over = False
+
+    def run(self, command: Sequence[str], stdin: bytes = b"") -> subprocess.CompletedProcess:
+        with self.lock:
+            if self.is_over:
+                raise MediaError("interrupted")
+            child = subprocess.Popen(command, stdin=subprocess.PIPE, stdout=subprocess.PIPE, stderr=subprocess.PIPE,
+                                     start_new_session=True)
+            self.running.add(child)
+        try:
+            out, complaint = child.communicate(stdin)
+        finally:
+            self.running.discard(child)
+        return subprocess.CompletedProcess(command, child.returncode, out, complaint)
+
+    def end(self) -> None:
+        with self.lock:
+            self.is_over = True
+            for child in list(self.running):
+                child.kill()
+
+
+children = Children()
+
+
 def run(words: Sequence[object], stdin: bytes = b"") -> bytes:
     """Runs a command without a shell and returns what it prints; its complaint becomes the error."""
     command = [str(word) for word in words]
     try:
-        done = subprocess.run(command, input=stdin, stdout=subprocess.PIPE, stderr=subprocess.PIPE, check=False)
+        done = children.run(command, stdin)
     except FileNotFoundError:
         raise MediaError(f"the program {command[0]} is missing (tools/packages.txt lists what to install)") from None
     if done.returncode != 0:

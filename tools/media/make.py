@@ -30,6 +30,7 @@ import importlib
 import json
 import os
 import shutil
+import signal
 import sys
 import tempfile
 from pathlib import Path
@@ -37,7 +38,7 @@ from pathlib import Path
 HERE = Path(__file__).resolve().parent
 sys.path.insert(0, str(HERE))
 
-from job import SOURCE, Job, MediaError  # noqa: E402  (needs the path above)
+from job import SOURCE, Job, MediaError, children  # noqa: E402  (needs the path above)
 
 MANIFEST = ".manifest.json"
 STAMP = ".sources"
@@ -81,11 +82,15 @@ def working(threads: int | None = None):
     workers = concurrent.futures.ThreadPoolExecutor(threads)
     try:
         yield workers
+    except KeyboardInterrupt:
+        children.end()
+        raise
     finally:
         workers.shutdown(cancel_futures=True)
 
 
 def run_until_interrupted(program) -> None:
+    signal.signal(signal.SIGHUP, signal.default_int_handler)  # the terminal is closed
     try:
         sys.exit(program())
     except KeyboardInterrupt:

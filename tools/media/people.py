@@ -19,7 +19,7 @@ LOOKS = {"on": ("day", 1), "02_on": ("evening", 1), "off": ("night", 0)}
 def scenery() -> Iterator[Job]:
     hub, closet = SHIPPED / "hub-room.svg", SHIPPED / "fitting-booth.svg"
     yield picture_job("content/art/people/room.png", load(hub).picture(["room"]), hub)
-    yield picture_job("content/art/people/handrail.png", load(hub).picture(["handrail"], (0, 0, 400, 130)), hub)
+    yield picture_job("content/art/people/handrail.png", load(hub).picture(["handrail"], (-200, 0, 600, 130)), hub)
     yield picture_job("content/art/people/booth.png", load(closet).picture(["booth"], (0, 0, 700, 750)), closet)
 
 

@@ -9,11 +9,10 @@ import math
 import re
 import shlex
 import shutil
-import subprocess
 from concurrent.futures import ThreadPoolExecutor
 from pathlib import Path
 
-from job import SOURCE, Job, MediaError, run
+from job import SOURCE, Job, MediaError, children, run
 
 SHIPPED = SOURCE / "content/music"
 SAMPLE = SOURCE / "sample/music"
@@ -148,7 +147,8 @@ def levels(sound: Path) -> tuple:
 def statistics(sound: Path, filters: list) -> dict:
     # A quiet copy: what the filters lift above full level would be cut.
     command = ["sox", "-v", "0.25", sound, "-n", *filters, "stats"]
-    done = subprocess.run([str(word) for word in command], stderr=subprocess.PIPE, check=True)
+    done = children.run([str(word) for word in command])
+    done.check_returncode()
     rows = {}
     for line in done.stderr.decode().splitlines():
         name, values = line[:10].strip(), line[10:].split()

@@ -19,6 +19,8 @@
 namespace game {
 namespace {
 
+constexpr float BESIDE_WALK = 116;  // what the walk's button takes of the panels' side
+
 int StagePercent() {
   const UserData& user = *UserData::Get();
   return ToInt(std::floor(user.GetStageFanCompleteRate(user.m_SelectStage) * 100));
@@ -63,6 +65,8 @@ void MainQuestTop::UpdateTabs() {
 void MainQuestTop::UpdateSidePanels() {
   m_WorldMapButton->GetNode()->SetActive(!IsEventStage() && UserData::Get()->IsClearStage(1));
   m_WalkButton->GetNode()->SetActive(IsExistWalk());
+  for (const Ref<Node>& panel : {m_NormalUIObj, m_EventUIObj})
+    panel->SetAnchoredX(IsExistWalk() ? -BESIDE_WALK : 0);
   m_NormalUIObj->SetActive(!IsEventStage());
   m_EventUIObj->SetActive(IsEventStage());
   if (!IsEventStage()) return;

@@ -26,7 +26,7 @@ constexpr float PITCH = 124;   // from one to the next
 constexpr float FIGURE_SIZE = 28;
 constexpr int FEW = 6;  // have room to be shown larger
 constexpr float LARGE = 1.6f;
-constexpr float OUT_OF_DOORS = -130;  // a single row stands on the ground of the picture
+constexpr float OUT_OF_DOORS = -200;  // a single row stands on the ground of the picture
 
 }  // namespace
 

@@ -71,7 +71,7 @@ TEST_F(ResultTest, ThreePagesTellAllAndOfferAnEncore) {
   GoHome(journey);
   UserData& user = *UserData::Get();
   user.playerLv = 4, user.playerExp = 40;
-  user.GetBattleBgm(1)->m_Exp = 990;
+  user.GetBattleBgm(2)->m_Exp = 990;
   Card(0)->SetLevel(1, 0);
   m_Reward = {.m_PrevMission = 1,
               .m_ClearMission = 2,
@@ -88,7 +88,7 @@ TEST_F(ResultTest, ThreePagesTellAllAndOfferAnEncore) {
   m_Reward.m_BossReward = {QuestRewardItem::CreateItem(1001, 1)};
   const Ref<BattleResult> result = Show(ScoreRank::SS, 6, [&] {
     user.playerLv = 5, user.playerExp = 15;
-    user.GetBattleBgm(1)->m_Exp = 1000;
+    user.GetBattleBgm(2)->m_Exp = 1000;
     Card(0)->SetLevel(3, 5);
   });
   journey.Wait(7.5);

@@ -117,7 +117,7 @@ TEST_F(RankingEventTest, StandingsBySeasonAndByBorder) {
   Press(journey, Seasons("tab_1/Btn_GenaralRanking_Early"));
   EXPECT_FALSE(IsShown(Seasons("User/WholeRun")));
   Press(journey, Seasons("tab_1/Btn_GenaralRanking_End"), "to-come");
-  EXPECT_TRUE(TextOf(Seasons("List/Empty")).starts_with("第3場從"));
+  EXPECT_TRUE(TextOf(Seasons("List/Empty")).starts_with("這一場從"));
 
   const int calls = ListCalls();
   Press(journey, Seasons("tab_1/Btn_GenaralRanking"));
