@@ -91,7 +91,7 @@ class Pool {
 
  private:
   static constexpr std::size_t MOST_THREADS = 4;
-  static constexpr int NICENESS = 10;
+  static constexpr int NICENESS = 5;
 
   void Run() {
     // Where cores are few, drawing goes first. Linux has a priority for each thread.

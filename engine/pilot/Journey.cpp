@@ -1,7 +1,5 @@
 #include "engine/pilot/Journey.h"
 
-#include <unistd.h>
-
 #include <chrono>
 #include <filesystem>
 #include <sstream>
@@ -48,11 +46,6 @@ void DescribeShown(const Node& node, int depth, std::ostringstream& text, int& l
   for (const auto& child : node.OwnedChildren()) DescribeShown(*child, depth + 1, text, lines);
 }
 
-// Tests run side by side, also some that bear one name, and each clears its device first.
-fs::path DeviceOf(const std::string& name) {
-  return fs::absolute(fs::path(HOMES) / Format("{0}-{1}", name, getpid()));
-}
-
 }  // namespace
 
 void SkipShots(bool skips) {
@@ -78,7 +71,7 @@ Journey::Journey(std::string name, const std::function<void()>& start, std::int6
   std::error_code ignored;
   fs::remove_all(fs::path(SHOTS) / m_Name, ignored);
   // A device on which the game has never run.
-  const fs::path home = DeviceOf(m_Name);
+  const fs::path home = fs::absolute(fs::path(HOMES) / m_Name);
   fs::remove_all(home, ignored);
   files::SetHome(home.string());
   start();
@@ -98,7 +91,7 @@ Journey::~Journey() {
   frame::ForgetQuit();
   // A device holds all that it has downloaded; hundreds of them would fill the disk.
   std::error_code ignored;
-  if (std::uncaught_exceptions() == 0) fs::remove_all(DeviceOf(m_Name), ignored);
+  if (std::uncaught_exceptions() == 0) fs::remove_all(fs::path(HOMES) / m_Name, ignored);
 }
 
 void Journey::Run(int frames) {

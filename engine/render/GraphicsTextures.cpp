@@ -156,7 +156,8 @@ void GraphicsDevice::Upload(Texture& texture, bool shrinks) {
   }
   if (!content.pixels.empty()) {
     SendPixels({0, 0, texture.m_Width, texture.m_Height}, content.pixels.data());
-    if (shrinks && std::min(texture.m_Width, texture.m_Height) >= 4 &&
+    content.shrinks |= shrinks;
+    if (content.shrinks && std::min(texture.m_Width, texture.m_Height) >= 4 &&
         texture.m_Filter == TextureFilter::SMOOTH)
       SendSmallerLevels(texture.m_Width, texture.m_Height, content.pixels.data());
     // Small ones may be wanted for a shared page once more.

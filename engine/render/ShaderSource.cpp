@@ -89,7 +89,8 @@ ShaderSource ReadShader(std::string name, std::string_view text, std::vector<std
   for (const std::string& line : Split(text, "\n")) {
     ++number;
     if (line == PLAIN_AT_FIRST || line == SHRINKS) {
-      (line == SHRINKS ? source.shrinks : source.isPlainAtFirst) = true;
+      source.isPlainAtFirst |= line == PLAIN_AT_FIRST;
+      source.shrinks |= line == SHRINKS;
       source.code += "\n";
     } else if (!line.starts_with("property ")) {
       source.code += line + "\n";

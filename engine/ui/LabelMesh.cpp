@@ -64,7 +64,8 @@ void Label::AddSign(int place, Vec2 pen, const PlacedSign& left, std::vector<Gly
     const font::GlyphPicture& picture =
         font::PictureOf(*unit.sign, unit.size * pixels, quarters & 3, width, neighbour);
     const PageArea& area = picture.area;
-    // It ends in the middle of its clear border: scaled, it would show a line of its neighbour on the page.
+    // It ends in the middle of its clear border: drawn to the very edge and scaled, it would show a line of
+    // its neighbour on the page.
     constexpr float SIDE = pages::SIDE, HALF = 0.5f;
     const Vec2 size(area.width - 1, area.height - 1);
     const Vec2 low = Vec2(static_cast<float>(whole + picture.left) + HALF,

@@ -90,7 +90,8 @@ def working(threads: int | None = None):
 
 
 def run_until_interrupted(program) -> None:
-    signal.signal(signal.SIGHUP, signal.default_int_handler)  # the terminal is closed
+    for ending in (signal.SIGHUP, signal.SIGTERM):  # the terminal is closed, or the build is ended
+        signal.signal(ending, signal.default_int_handler)
     try:
         sys.exit(program())
     except KeyboardInterrupt:

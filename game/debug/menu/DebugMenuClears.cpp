@@ -81,8 +81,8 @@ Step DebugMenu::ClearEventQuest(Quest target, int share, bool isSRank) {
 Step DebugMenu::ClearQuestTimes(Quest target, int count) {
   Root::Get()->SetConnectingEffect(true);
   bool isWhole = true;
-  if (Stages().Get(target->stage_id)->type != QuestType::Local) isWhole = co_await ClearRoute(target, {});
   Routine watch = StartRoutine(WaitForBackKey());
+  if (Stages().Get(target->stage_id)->type != QuestType::Local) isWhole = co_await ClearRoute(target, {});
   int done = 0;
   while (done < count && isWhole && !m_IsRunStopped) {
     isWhole = co_await DebugFinishQuest(target, {});

@@ -84,9 +84,11 @@ void ShopDialog::SetCount(int count, STEP whenSame) {
 void ShopDialog::UpdateText() {
   const BuyCount terms = Terms();
   m_Stepper->Show(ItemCnt, ItemCnt > 1, terms.CanAdd(ItemCnt));
-  TextExtensions::SetScaledText(*buyConfirm.tf->Need<Label>("Price/txt_PriceNum"),
-                                Util::SetRichTextColor(Util::CommaString(terms.Cost(ItemCnt)),
-                                                       terms.Affords(ItemCnt) ? AFFORDABLE : TOO_DEAR));
+  const Ref<Label> price = buyConfirm.tf->Need<Label>("Price/txt_PriceNum");
+  const bool affords = terms.Affords(ItemCnt);
+  price->SetOutline(affords ? 0 : 3, price->OutlineColor());  // red alone is hard to read on the night plate
+  TextExtensions::SetScaledText(*price, Util::SetRichTextColor(Util::CommaString(terms.Cost(ItemCnt)),
+                                                               affords ? AFFORDABLE : TOO_DEAR));
 }
 
 StepOf<bool> ShopDialog::ChooseCountStep() {

@@ -1,5 +1,7 @@
 #include "tests/game/frame/Screens.h"
 
+#include "tests/game/NamedLikeItsTest.h"
+
 namespace game {
 
 ENGINE_COMPONENT(Page);
@@ -21,7 +23,7 @@ void ProvideScreens() {
 }  // namespace
 
 ScreensTest::ScreensTest()
-    : journey("screens", [] {
+    : journey(NamedLikeItsTest("screens"), [] {
         ProvideScreens();
         scenes::Load("Root");
       }) {

@@ -14,6 +14,7 @@
 #include "game/master/ConstText.h"
 #include "game/master/MasterData.h"
 #include "game/ui/DialogScene.h"
+#include "tests/game/NamedLikeItsTest.h"
 
 namespace game {
 
@@ -50,7 +51,7 @@ ENGINE_COMPONENT(Platform);
 
 class DialogStage : public testing::Test {
  protected:
-  explicit DialogStage(const std::string& name) : journey(name, [] { scenes::Load("Root"); }) {
+  explicit DialogStage(const char* name) : journey(NamedLikeItsTest(name), [] { scenes::Load("Root"); }) {
     ProvideTemplate("Prefab/SubScene/Timetable", R"(
         <node name="Timetable" layer="Dialog">
           <Timetable/>

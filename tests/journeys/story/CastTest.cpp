@@ -18,8 +18,7 @@ class CastTest : public DialogStage {
  protected:
   using Manager = SubEvent::StoryCharacterManager;
 
-  CastTest()
-      : DialogStage(Format("cast-{0}", testing::UnitTest::GetInstance()->current_test_info()->name())) {
+  CastTest() : DialogStage("cast") {
     AssetPath::SetBaseURL(world.Address() + "assets");
     ConstData::ServerVersion = 12600;
     const auto onFailure = []() -> Step { co_await Forever(); };

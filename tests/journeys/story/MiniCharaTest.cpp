@@ -1,4 +1,4 @@
-// Small figures on the stage of a story. The pictures in build/shots/mini are there to be looked at.
+// Small figures on the stage of a story. The pictures in build/shots/mini-... are there to be looked at.
 #include "engine/base/Clock.h"
 #include "game/assets/AssetTableSource.h"
 #include "game/assets/FileName.h"

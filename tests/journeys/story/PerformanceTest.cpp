@@ -25,9 +25,7 @@ constexpr int FIRST_LOOP = 0, SECOND_LOOP = 1, FIRST_SHOT = 2;  // channels
 
 class PerformanceTest : public DialogStage {
  protected:
-  PerformanceTest()
-      : DialogStage(
-            Format("performance-{0}", testing::UnitTest::GetInstance()->current_test_info()->name())) {
+  PerformanceTest() : DialogStage("performance") {
     AssetPath::SetBaseURL(world.Address() + "assets");
     ConstData::ServerVersion = 12600;
     const auto onFailure = []() -> Step { co_await Forever(); };

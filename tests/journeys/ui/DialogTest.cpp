@@ -23,8 +23,7 @@ using Type = SimpleDialogKinds::DialogType;
 
 class DialogTest : public DialogStage {
  protected:
-  DialogTest()
-      : DialogStage(std::string("dialogs-") + testing::UnitTest::GetInstance()->current_test_info()->name()) {
+  DialogTest() : DialogStage("dialogs") {
     AssetPath::SetBaseURL(world.Address() + "assets");
     ConstData::ServerVersion = 12600;
     const auto onFailure = []() -> Step { co_await Forever(); };

@@ -1,5 +1,5 @@
 // Small figures on a stage: they come in their clothes, change them, move, and make faces. The pictures in
-// build/shots/figures-* are there to be looked at.
+// build/shots/figures-... are there to be looked at.
 #include "game/figure/SpineControl.h"
 
 #include "game/assets/AssetTableSource.h"
@@ -17,8 +17,7 @@ class FigureTest : public DialogStage {
  protected:
   static constexpr float SIZE = 38;
 
-  FigureTest()
-      : DialogStage(std::string("figures-") + testing::UnitTest::GetInstance()->current_test_info()->name()) {
+  FigureTest() : DialogStage("figures") {
     AssetPath::SetBaseURL(world.Address() + "assets");
     ConstData::ServerVersion = 12600;
     const auto onFailure = []() -> Step { co_await Forever(); };

@@ -1,4 +1,4 @@
-// Plays a film over a running scene. Its pictures in build/shots/film are there to be looked at.
+// Plays a film over a running scene. Its pictures in build/shots/film-... are there to be looked at.
 #include "engine/video/VideoPlayer.h"
 #include "game/assets/FileName.h"
 #include "game/assets/MoviePlay.h"
