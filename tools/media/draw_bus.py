@@ -8,7 +8,7 @@ import math
 from dataclasses import dataclass
 from typing import Iterator
 
-from draw_pictures import ARRIVING_BUS, COAT
+from draw_pictures import ARRIVING_BUS, COAT, STOP, WIDE
 from job import Job
 from puppets import WHITE, WHOLE_SCREEN, Puppet, bone, centre, event, fade, slot
 
@@ -58,6 +58,9 @@ def back(bus: Bus) -> Puppet:
     dusk = {"color": "#9C9CDC"}
     puppet.place("putpos_livebg_sky_00_000_00_00", "road", color="#5A5CB0")
     puppet.place("putpos_livebg_top_01_016_00_00", "road", (0, 120), **dusk)
+    # Long phones look out beyond it on the right.
+    puppet.place("putpos_livebg_sky_00_000_00_00@R", "road", (TOWN, 0), color="#5A5CB0")
+    puppet.place("putpos_livebg_top_01_016_00_00@R", "road", (TOWN, 120), **dusk)
     for side, x in (("L", 0), ("R", TOWN)):
         puppet.place(f"putpos_livebg_bot_002_00@{side}", "road", (x, -188), **dusk)
     towns = [(f"{bus.first_town + index:02}", -TOWN * (index + 1)) for index in range(bus.towns)]
@@ -75,13 +78,13 @@ def back(bus: Bus) -> Puppet:
             appearing += [slot(name, color=fade(f"0 0, {near:.2f} 1 hold"))] if index else []
     for number, x in towns:
         puppet.place(f"putpos_parts_tsunagi@{number}", "road", (x + TOWN / 2, 0))
-    puppet.part("quay", ART("quay"), (1334, 750), "stop")
+    puppet.part("quay", ART("quay"), WIDE[2:], "stop")
 
     for name in ("spi_idle", "spi_pull_back"):
         puppet.motion(name, *shot("side"), seconds=1)
     puppet.motion("spi_pull", *shot("side"), bone("road", at=f"0 0 0, {LEAP} 300 0 in-quad"))
     puppet.motion("spi_start", *shot("side"), *appearing,
-                  bone("road", at=f"0 300 0, 0.6 1400 0, {bus.drive} {TOWN * bus.towns} 0"))
+                  bone("road", at=f"0 300 0, 0.6 1400 0, {bus.drive} {TOWN * bus.towns + WIDE[0]} 0"))
     puppet.motion("spi_end", *shot("stop"), bone("quay", scale=f"0 1.12, {BRAKE} 1 out"))
     for name in DOORS:
         puppet.motion(name, *shot("door"), seconds=DOOR)
@@ -122,11 +125,11 @@ def stop_view(puppet: Puppet, bus: Bus) -> None:
         puppet.part(f"{name}-halo", ART("halo"), (340 * size, 340 * size), **lamp)
         if bus.rays:
             puppet.part(f"{name}-rays", ART(bus.rays), (520 * size, 520 * size), turn=8, **lamp)
-    puppet.part("waiting", "art/scene/draw-1-stop", (340, 590), "stop", centre(0, 160, 340, 590))
+    puppet.part("waiting", ART("waiting"), STOP[2:], "stop", centre(*STOP))
 
 
 def door_view(puppet: Puppet) -> None:
-    puppet.part("flank", "art/scene/draw-2-ground", (1334, 750), "door")
+    puppet.part("flank", ART("flank"), WIDE[2:], "door")
     for name, side in (("left", 1), ("right", -1)):
         puppet.part(name, ART("leaf"), (160, 474), "door", (-159 * side, 45), (80, 0), (side, 1))
 

@@ -5,9 +5,13 @@ from typing import Iterator
 from drawing import SVG, load, picture_job, tree
 from interface import ART, parts
 from job import Job
+from scenes import between
 
 FOLDER = "content/art/draw"
 SCREEN = (0, 0, 1334, 750)
+WIDE = (-213, 0, 1760, 750)
+"""Reaches the edges of the longest phones."""
+STOP = (-12, 160, 352, 590)
 ARRIVING_BUS = (190, 70, 1020, 720)
 COAT = (-90, -250, 190, 260)
 
@@ -36,7 +40,8 @@ def bus_jobs() -> Iterator[Job]:
         for path in bus.findall(f"{{{SVG}}}path[@fill]"):
             path.set("fill", paints.get(path.get("fill"), path.get("fill")))
         yield picture_job(f"{FOLDER}/arriving-{name}.png", drawing.picture([bus], ARRIVING_BUS), file)
-    yield picture_job(f"{FOLDER}/quay.png", drawing.picture(["d1-sky", "d1-town", "d1-street"]), file)
+    yield picture_job(f"{FOLDER}/quay.png", drawing.picture(["d1-sky", "d1-town", "d1-street"], WIDE), file)
+    yield picture_job(f"{FOLDER}/waiting.png", drawing.picture(["d1-stop"], STOP), file)
     yield picture_job(f"{FOLDER}/skip.png", drawing.picture(["d1-skip"], (1148, 16, 146, 84)), file)
     yield picture_job(f"{FOLDER}/small-ticket.png", drawing.picture(["d1-item-4001"], (0, 0, 128, 128)), file)
 
@@ -44,6 +49,7 @@ def bus_jobs() -> Iterator[Job]:
 def coat_jobs() -> Iterator[Job]:
     file = ART / "screen-draw-2.svg"
     drawing = load(file)
+    yield picture_job(f"{FOLDER}/flank.png", drawing.picture(between(drawing, "", "d2-rays"), WIDE), file)
     ticket = '<use href="#d2-ticket" fill="#FFFDF0"/>'
     for rarity, (rim, cloth, shade) in COATS.items():
         coat = svg(f'<use href="#d2-out" fill="{rim}" stroke="{rim}" stroke-width="6" stroke-linejoin="round"/>'

@@ -22,7 +22,7 @@ LAYERS = {
     "quest-map": {"ground": ("map", "stops")},
     "draw-1": {"sky": ("d1-sky", "d1-town"), "town": ("d1-town", "d1-street"), "street": ("d1-street", "d1-bus"),
                "bus": ("d1-bus", "d1-light"), "light": ("d1-light", "d1-stop"), "stop": ("d1-stop", "d1-tickets")},
-    "draw-2": {"ground": ("", "d2-rays"), "rays": ("d2-rays", "d2-people"), "people": ("d2-people", "d2-tickets")},
+    "draw-2": {"rays": ("d2-rays", "d2-people"), "people": ("d2-people", "d2-tickets")},
 }
 
 def between(drawing: Drawing, first: str, end: str) -> tuple:

@@ -32,7 +32,8 @@ Vec3 LiveMob::TextPosition(int height) const {
 }
 
 Vec3 LiveMob::GaugePosition() const {
-  return WorldPosition() + Vec3(0, IsCat() ? 1.7f : 2.6f, 0);
+  // The whole audience is smaller on a square screen.
+  return WorldPosition() + Vec3(0, (IsCat() ? 1.7f : 2.6f) * m_Obj->Parent()->LocalScale().y, 0);
 }
 
 // --- A listener ---

@@ -62,8 +62,10 @@ void DrawGachaEffect::SetBgSlots() {
     SetSlot_fromAAR(Format("putpos_livebg_bot_000_00@R{0:00}", number), pack.BotFileName);
     SetSlot(Format("putpos_parts_tsunagi@{0:00}", number++), connector, connectorMaterial);
   }
-  SetSlot_fromAAR("putpos_livebg_sky_00_000_00_00", BgNamePack_HomeGround.SkyFileName);
-  SetSlot_fromAAR("putpos_livebg_top_01_016_00_00", BgNamePack_HomeGround.TopFileName);
+  for (const char* side : {"", "@R"}) {
+    SetSlot_fromAAR(Format("putpos_livebg_sky_00_000_00_00{0}", side), BgNamePack_HomeGround.SkyFileName);
+    SetSlot_fromAAR(Format("putpos_livebg_top_01_016_00_00{0}", side), BgNamePack_HomeGround.TopFileName);
+  }
   SetSlot_fromAAR("putpos_livebg_bot_002_00@L", BgNamePack_HomeGround.BotFileName);
   SetSlot_fromAAR("putpos_livebg_bot_002_00@R", BgNamePack_HomeGround.BotFileName);
 }

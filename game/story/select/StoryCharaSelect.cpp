@@ -16,6 +16,7 @@
 #include "game/player/UserData.h"
 #include "game/ui/UIHelper.h"
 #include "game/ui/UIOCommonButton.h"
+#include "game/util/Maths.h"
 #include "game/util/Objects.h"
 
 namespace game {
@@ -94,8 +95,10 @@ void StoryCharaSelect::CreateScroll(const std::vector<int>& charas, int fixed_ro
 
 void StoryCharaSelect::PlaceRows(const std::vector<Ref<Node>>& rows) const {
   static constexpr float TWO[]{120, -120}, THREE[]{153, -55, -264};
+  // A high screen shows the ground lower.
+  const float lower = (Need("UICanvas")->Height() - Util::SCREEN_HEIGHT) / 2;
   for (std::size_t i = 0; i < rows.size(); ++i) {
-    if (rows.size() == 1 && duetOne) rows[i]->SetLocalY(OUT_OF_DOORS);
+    if (rows.size() == 1 && duetOne) rows[i]->SetLocalY(OUT_OF_DOORS - lower);
     if (rows.size() == 2) rows[i]->SetLocalY(TWO[i]);
     if (rows.size() == 3) rows[i]->SetLocalY(THREE[i]);
   }
