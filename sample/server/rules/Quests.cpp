@@ -2,6 +2,7 @@
 
 #include "engine/base/Number.h"
 #include "game/card/data/MCard.h"
+#include "game/card/data/MCharaTrustRewardCSV.h"
 #include "game/event/data/MEventList.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/master/MUtility.h"
@@ -39,7 +40,7 @@ using Quest = game::MMainQuestArea::One;
 
 namespace {
 
-enum Reason { DROP = 1, FIRST = 2, CRITIC = 3, STAR = 4 };  // the stars count on from there
+enum Reason { TRUST = 0, DROP = 1, FIRST = 2, CRITIC = 3, STAR = 4 };  // the stars count on from there
 
 constexpr int DROPS[] = {0, 2, 3, 4, 5, 6, 8};  // by rank: C, B, A, S, SS, SSS
 
@@ -282,9 +283,21 @@ class Result {
     TellCriticVisit(m_Turn, m_Quest.stage_id, reply);
     PayPointRewards(m_Turn, m_Gains, reply);
     m_Gains.Tell(reply);
+    TellTrustGifts(reply);
   }
 
  private:
+  // They count, but stand on no page of the result.
+  void TellTrustGifts(Json& reply) {
+    Json items = Json::array();
+    for (const int id : reply.value("rcvcrtstrwdids", std::vector<int>())) {
+      const auto gift = m_Turn.tables.trust_rewards->Get(id);
+      if (gift->item_id > 0) items.push_back({{"id", gift->item_id}, {"qty", gift->item_qty}});
+    }
+    Json& run = reply.contains("skips") ? reply["skips"].back() : reply;
+    if (!items.empty()) run["bonuses"].push_back({{"reason", TRUST}, {"items", std::move(items)}});
+  }
+
   int FansOf(const Run& run) const {
     constexpr int S = 4, SS = 5, SSS = 6;
     const int bonus = run.rank == S     ? m_Quest.rank_S_add_fan

@@ -6,6 +6,7 @@
 #include <set>
 
 #include "engine/net/Http.h"
+#include "game/concert/Concert.h"
 #include "game/frame/Root.h"
 #include "game/frame/SubScene.h"
 #include "game/master/MUtility.h"
@@ -58,9 +59,7 @@ class Watch {
         // She types what no name may hold.
         "CheckNGLetter]",
         // The sample world runs more events at once than the LP window has places for their drinks.
-        "The number of EventDrinks",
-        // What trust brings after a quest is told only in the totals.
-        "No Match Item"};
+        "The number of EventDrinks"};
     return std::ranges::any_of(SIGNS, [&](std::string_view sign) { return line.find(sign) != line.npos; });
   }
 
@@ -111,7 +110,8 @@ class Watch {
       static bool Waits(const SubScene& screen) { return !(screen.*&Opener::m_IsCurrentSubScene)(); }
     };
     for (const Ref<SubScene>& screen : scenes::All<SubScene>()) {
-      if (!Opener::Waits(*screen)) continue;
+      if (!Opener::Waits(*screen) || dynamic_cast<Concert*>(screen.Get()))
+        continue;  // it lies over its story
       for (const Ref<PressControl>& button : screen->GetNode()->GetAllBelow<PressControl>(false)) {
         if (ReachablePlace(*button->GetNode()))
           return Complain(button->GetNode()->Path() + " can be touched behind " + m_Screens);
