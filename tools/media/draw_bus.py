@@ -64,7 +64,9 @@ def back(bus: Bus) -> Puppet:
     for side, x in (("L", 0), ("R", TOWN)):
         puppet.place(f"putpos_livebg_bot_002_00@{side}", "road", (x, -188), **dusk)
     towns = [(f"{bus.first_town + index:02}", -TOWN * (index + 1)) for index in range(bus.towns)]
-    seconds_a_pixel = (bus.drive - 0.6) / (TOWN * bus.towns - 1400)
+    # It ends where the last town also fills the left of a long phone.
+    end = TOWN * bus.towns + WIDE[0]
+    seconds_a_pixel = (bus.drive - 0.6) / (end - 1400)
     appearing = []
     for index, (number, x) in enumerate(towns):
         places = [(f"putpos_livebg_sky_00_000_00_00@{number}", (x, 0), None),
@@ -84,7 +86,7 @@ def back(bus: Bus) -> Puppet:
         puppet.motion(name, *shot("side"), seconds=1)
     puppet.motion("spi_pull", *shot("side"), bone("road", at=f"0 0 0, {LEAP} 300 0 in-quad"))
     puppet.motion("spi_start", *shot("side"), *appearing,
-                  bone("road", at=f"0 300 0, 0.6 1400 0, {bus.drive} {TOWN * bus.towns + WIDE[0]} 0"))
+                  bone("road", at=f"0 300 0, 0.6 1400 0, {bus.drive} {end} 0"))
     puppet.motion("spi_end", *shot("stop"), bone("quay", scale=f"0 1.12, {BRAKE} 1 out"))
     for name in DOORS:
         puppet.motion(name, *shot("door"), seconds=DOOR)
@@ -187,7 +189,6 @@ def effect(bus: Bus) -> Puppet:
     puppet = Puppet()
     hidden = {"color": "#FFFFFF00"}
     puppet.part("rays", "art/scene/draw-2-rays", (1334, 750), blend="add", **hidden)
-    puppet.part("skip", ART("skip"), (146, 84), at=centre(1148, 16, 146, 84), **hidden)
     puppet.part("flash", WHITE, WHOLE_SCREEN, **hidden)
 
     def flash(points: str) -> str:
@@ -195,11 +196,11 @@ def effect(bus: Bus) -> Puppet:
 
     for name in ("spi_idle", "spi_pull_back"):
         puppet.motion(name, seconds=1)
-    puppet.motion("spi_pull", slot("skip", color=fade(f"0 0, {LEAP} 1")))
-    puppet.motion("spi_start", slot("skip", color=fade("0 1")), flash(f"0 0, {bus.drive - 0.2} 0, {bus.drive} 1 in"))
-    puppet.motion("spi_end", slot("skip", color=fade("0 0")), flash(f"0 1, 0.25 0 out, {BRAKE - 0.15} 0, {BRAKE} 1 in"))
+    puppet.motion("spi_pull", seconds=LEAP)
+    puppet.motion("spi_start", flash(f"0 0, {bus.drive - 0.2} 0, {bus.drive} 1 in"))
+    puppet.motion("spi_end", flash(f"0 1, 0.25 0 out, {BRAKE - 0.15} 0, {BRAKE} 1 in"))
     for name in DOORS:
-        puppet.motion(name, slot("skip", color=fade("0 0")), flash("0 1, 0.2 0 out"),
+        puppet.motion(name, flash("0 1, 0.2 0 out"),
                       slot("rays", color=fade(f"0 0, 0.25 0, 0.6 0.8 in, {DOOR} 0.35")))
     return puppet
 

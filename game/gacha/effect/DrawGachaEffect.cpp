@@ -44,6 +44,7 @@ void DrawGachaEffect::SetUp() {
   ExplanationBoardObj = Need("UICanvas/UiRect/ExplanationBoard");
   ExplanationBoardObj->SetActive(false);
   m_Finger = ExplanationBoardObj->Need("PartsFinger");
+  m_SkipSign = Need("UICanvas/UiRect/Skip");
   vecFingerPosition = m_Finger->LocalPosition();
   Need<Button>("BusCanvas/ScreenButton")->SetOnClick([this] {
     bButtonClick = bButtonClick || bButtonActiveClick;
@@ -129,11 +130,13 @@ void DrawGachaEffect::OnUpdate() {
   for (const FrontParticle& front : {FrontParticle_ef_sy_022, FrontParticle_ef_sy_024}) {
     if (front.effect && front.effect->Active()) front.effect->SetLocalPosition(front.bone->LocalPosition());
   }
+  const bool drives = BusMode == EBusMode::Pull || BusMode == EBusMode::Start;
   if (BusMode == EBusMode::Idle) {
     FollowFinger();
-  } else if (bButtonClick && (BusMode == EBusMode::Pull || BusMode == EBusMode::Start)) {
+  } else if (bButtonClick && drives) {
     ExecuteSkip();
   }
+  m_SkipSign->SetActive(drives);
   if (bMiniCharaMotionEnable) MovePassengers();
 }
 

@@ -76,7 +76,7 @@ class DrawGachaEffect : public SubScene {
   EBusType busType = EBusType::NORMAL;
   EBusMode BusMode = EBusMode::NONE;
   Figure BackSpine, BusSpine, EffectSpine;
-  Ref<engine::Node> ExplanationBoardObj, m_Finger;
+  Ref<engine::Node> ExplanationBoardObj, m_Finger, m_SkipSign;
   engine::Vec3 vecFingerPosition{0};
   struct FrontParticle {
     Ref<engine::Node> effect, bone;
