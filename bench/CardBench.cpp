@@ -6,7 +6,8 @@
 
 namespace game {
 
-FRAME_COST(card_list_scrolling, CardVisit, "rich") {
+// Nothing of it stands where it stood a frame ago.
+FRAME_COST(card_list_scrolling, CardVisit, "rich", .cpu = 2.3) {
   GoToMenu(journey);
   OwnThousandCards();
   bench::WayIn(journey);

@@ -5,7 +5,7 @@
 using game::StageVisit;
 
 // The whole cast plays in the maestro field, under the script's stage.
-FRAME_COST(concert, StageVisit, "done", .cpu = 3) {
+FRAME_COST(concert, StageVisit, "done") {
   GoHome(journey);
   bench::WayIn(journey);
   BeginConcert(journey, HALL);

@@ -5,8 +5,9 @@
 
 namespace game {
 
-// Allocated memory at the end of the first run, as a multiple of that after its first battle.
-VISIT_BENCH(hour_memory, "x", 1.2, Newcomer, "") {
+// Allocated memory at the end of the first run, as a multiple of that after its first battle. What grows are
+// the pictures of fuller screens; the heap without them gains a twentieth.
+VISIT_BENCH(hour_memory, "x", 1.7, Newcomer, "") {
   constexpr int ACTS_A_PICTURE = 4;  // what is never drawn takes no room as a texture
   int acts = 0;
   const auto allocatedAt = [&](int step) {

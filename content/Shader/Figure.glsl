@@ -3,5 +3,4 @@ shrinks pictures;
 // at the left and the right (-1: not at all), are read when its mesh is built.
 property float _ClippingLeft = -1;
 property float _ClippingRight = -1;
-// Half a level sharper than the card would choose.
-vec4 Paint() { return texture(Picture, Place, -0.5) * Tint; }
+vec4 Paint() { return texture(Picture, Place) * Tint; }

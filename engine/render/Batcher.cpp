@@ -162,7 +162,7 @@ bool Batcher::CutByMask(const Item& item) {
 // Whether the picture is drawn so small that pixels of it would be left out.
 bool Batcher::IsSmall(const Item& item) const {
   constexpr float SMALL = 0.55f;
-  constexpr int LEAST_SIDE = 32;
+  constexpr int LEAST_SIDE = 150;
   const std::vector<Vertex>& corners = item.mesh->vertices;
   const Vec2 size(item.texture->Width(), item.texture->Height());
   if (corners.size() < 4 || std::min(size.x, size.y) < LEAST_SIDE) return false;

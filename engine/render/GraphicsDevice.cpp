@@ -402,6 +402,17 @@ void GraphicsDevice::Use(const Stencil& stencil) {
                 COUNT | (asks ? COVERED : 0));
 }
 
+// By its first rectangle.
+bool GraphicsDevice::IsSmall(const Triangles& triangles, const Texture& texture) const {
+  constexpr float SMALL = 0.6f;
+  if (triangles.vertexCount < 4) return false;
+  const CardVertex &a = triangles.vertices[0], &b = triangles.vertices[2];
+  const Vec2 seen =
+      Vec2(b.position / b.position.z - a.position / a.position.z) * Vec2(m_View.width, m_View.height) * 0.5f;
+  return glm::length(seen) <
+         SMALL * glm::length((b.place - a.place) * Vec2(texture.Width(), texture.Height()));
+}
+
 void GraphicsDevice::Draw(const Triangles& triangles, Texture* texture, const Material* material, Blend blend,
                           const Stencil& stencil) {
   if (!m_Target || triangles.vertexCount == 0) return;
@@ -423,7 +434,8 @@ void GraphicsDevice::Draw(const Triangles& triangles, Texture* texture, const Ma
   }
   const TexturePtr own = material ? material->GetTexture("_MainTex") : nullptr;
   if (own) texture = own.get();
-  Bind(0, HandleOf(texture ? *texture : *m_White, program->source && program->source->shrinks));
+  const bool shrinks = program->source && program->source->shrinks && texture;
+  Bind(0, HandleOf(texture ? *texture : *m_White, shrinks && IsSmall(triangles, *texture)));
   SetBlend(blend);
   Send(triangles);
   ++drawCalls;

@@ -107,6 +107,7 @@ class GraphicsDevice {
   Program* ProgramOf(const ShaderSource& source);
   Program* Compile(const std::string& name, const std::string& code);
   unsigned HandleOf(Texture& texture, bool shrinks = false);
+  bool IsSmall(const Triangles& triangles, const Texture& texture) const;
   void Bind(int unit, unsigned handle);
   void Upload(Texture& texture, bool shrinks = false);
   void PrepareTarget(Texture& target);

@@ -61,19 +61,12 @@ void MakeLevel(int level, int width, int height) {
                GL_UNSIGNED_BYTE, nullptr);
 }
 
-// At half and at a quarter of its size, too. The driver's own way takes a tenth of a second without a
-// graphics card.
-void SendSmallerLevels(int width, int height, const std::uint8_t* pixels) {
-  constexpr int LEVELS = 2;
-  std::vector<std::uint8_t> last;
-  for (int level = 1; level <= LEVELS; ++level) {
-    last = Halved(pixels, width, height);
-    width /= 2, height /= 2;
-    pixels = last.data();
-    MakeLevel(level, width, height);
-    SendPixels({0, 0, width, height}, pixels, level);
-  }
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, LEVELS);
+// At half of its size, too. The driver's own way takes a tenth of a second without a graphics card.
+void SendHalf(int width, int height, const std::uint8_t* pixels) {
+  const std::vector<std::uint8_t> half = Halved(pixels, width, height);
+  MakeLevel(1, width / 2, height / 2);
+  SendPixels({0, 0, width / 2, height / 2}, half.data(), 1);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 1);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
 }
 
@@ -157,9 +150,9 @@ void GraphicsDevice::Upload(Texture& texture, bool shrinks) {
   if (!content.pixels.empty()) {
     SendPixels({0, 0, texture.m_Width, texture.m_Height}, content.pixels.data());
     content.shrinks |= shrinks;
-    if (content.shrinks && std::min(texture.m_Width, texture.m_Height) >= 4 &&
+    if (content.shrinks && std::min(texture.m_Width, texture.m_Height) >= 2 &&
         texture.m_Filter == TextureFilter::SMOOTH)
-      SendSmallerLevels(texture.m_Width, texture.m_Height, content.pixels.data());
+      SendHalf(texture.m_Width, texture.m_Height, content.pixels.data());
     // Small ones may be wanted for a shared page once more.
     const bool isSmall =
         texture.m_Width <= pages::LARGEST_PICTURE && texture.m_Height <= pages::LARGEST_PICTURE;

@@ -26,7 +26,7 @@ struct Texture::Content {
   bool withDepth = false;
   bool toClear = false;  // before it is drawn into or shown
   bool filterChanged = false;
-  bool shrinks = false;  // the card has it at a half and a quarter of its size, too
+  bool shrinks = false;  // the card has it at half of its size, too
 
   // What drawing may spare itself.
   Rect painted{0, 0, 1, 1};  // in fractions; all is clear outside
