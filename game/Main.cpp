@@ -60,7 +60,9 @@ int main(int count, char** arguments) {
   sample::Server server({.players = is_trial ? "" : saves + "players"});
   if (!server.IsRunning()) return FAILED;
   server.WithWorld([&](sample::World& world) { world.switches.testers = wishes->testers; });
-  if (is_trial && !server.WithWorld([&](sample::World& world) { return Become(world, wishes->start); }))
+  if (is_trial && !server.WithWorld([&](sample::World& world) { return world.Start(wishes->start); }))
     return Refuse(MISUSED, "There is no start named " + wishes->start + ".\n\n" + sample::USAGE);
+  if (is_trial && !server.WithWorld(sample::GiveAccount))
+    return Refuse(FAILED, "The player of this start cannot be saved in " + files::Home() + ".");
   return Play(*wishes, server);
 }

@@ -91,7 +91,10 @@ void ResetDevice() {
 }
 
 bool Become(World& world, const std::string& start) {
-  if (!world.Start(start)) return false;
+  return world.Start(start) && GiveAccount(world);
+}
+
+bool GiveAccount(World& world) {
   if (world.AllPlayers().All().empty()) return true;
   const Player& player = *world.AllPlayers().All().begin()->second;
   game::JSON2Object account;

@@ -43,8 +43,8 @@ void TakeOverPlayers(const std::string& former, const std::string& folder);
 
 // Leaves only the downloads on the device.
 void ResetDevice();
-// Puts the world into a named state and gives the device the account of its player. False for an unknown
-// name.
+// Puts the world into a named state and gives the device the account of its player.
 bool Become(World& world, const std::string& start);
+bool GiveAccount(World& world);  // false, with a log line, when the disk does not take it
 
 }  // namespace sample
