@@ -2,7 +2,11 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
+#include "engine/base/Number.h"
+#include "engine/host/Screen.h"
 
 namespace engine {
 
@@ -12,10 +16,10 @@ bool GraphicsContext::Open(const Settings& settings) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-  const Uint32 look =
-      settings.hasWindow ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
+  const Uint32 look = settings.hasWindow ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0;
   m_Window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                              settings.width, settings.height, SDL_WINDOW_OPENGL | look);
+                              screen::DESIGN_WIDTH, screen::DESIGN_HEIGHT,
+                              SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN | look);
   m_Context = m_Window ? SDL_GL_CreateContext(m_Window) : nullptr;
   if (m_Context) {
     m_HasWindow = settings.hasWindow;
@@ -47,6 +51,33 @@ GraphicsContext::~GraphicsContext() {
   if (!m_Window) return;
   SDL_DestroyWindow(m_Window);
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+float GraphicsContext::PixelsPerPoint() const {
+  int pixels = 0, points = 0;
+  SDL_GL_GetDrawableSize(m_Window, &pixels, nullptr);
+  SDL_GetWindowSize(m_Window, &points, nullptr);
+  return pixels > 0 && points > 0 ? static_cast<float>(pixels) / static_cast<float>(points) : 1;
+}
+
+Vec2 GraphicsContext::MonitorSize() const {
+  SDL_Rect monitor{};
+  SDL_GetDisplayBounds(std::max(SDL_GetWindowDisplayIndex(m_Window), 0), &monitor);
+  return Vec2(monitor.w, monitor.h) * PixelsPerPoint();
+}
+
+void GraphicsContext::ShowWindow(Vec2 picture) {
+  constexpr float SHARE = 0.95f;  // the rest is for the window's own frame and title
+  SDL_Rect room{};
+  SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(m_Window), 0), &room);
+  Vec2 size = picture / PixelsPerPoint();
+  if (room.w > 0 && room.h > 0) {
+    const Vec2 share = Vec2(room.w, room.h) * SHARE / size;
+    size *= std::min({share.x, share.y, 1.0f});
+  }
+  SDL_SetWindowSize(m_Window, RoundToInt(size.x), RoundToInt(size.y));
+  SDL_SetWindowPosition(m_Window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+  SDL_ShowWindow(m_Window);
 }
 
 void GraphicsContext::Size(int& width, int& height) const {

@@ -10,6 +10,7 @@
 #include "engine/audio/SoundOutput.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/Number.h"
 #include "engine/base/Worker.h"
 #include "engine/device/Device.h"
 #include "engine/host/GraphicsContext.h"
@@ -170,7 +171,6 @@ void End() {
 }
 
 int Run(const Settings& settings, const std::function<void()>& start) {
-  screen::SetSize(settings.width, settings.height);
   device::Facts().version = settings.version;
   FindContent();
   // Touches and the mouse are told apart, and the input method may show what it offers.
@@ -181,8 +181,7 @@ int Run(const Settings& settings, const std::function<void()>& start) {
   SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
   const char* driver = SDL_GetHint(SDL_HINT_VIDEODRIVER);
   const bool mayHide = driver && driver == UNSEEN;
-  const std::unique_ptr<GraphicsContext> context =
-      GraphicsContext::Create({.title = settings.title, .width = settings.width, .height = settings.height});
+  const std::unique_ptr<GraphicsContext> context = GraphicsContext::Create({.title = settings.title});
   if (!context) return 1;
   // Without a display the system offers windows that nobody can see.
   const bool isSeen = context->HasWindow() && SDL_GetCurrentVideoDriver() != UNSEEN;
@@ -192,8 +191,10 @@ int Run(const Settings& settings, const std::function<void()>& start) {
   }
   if (!renderer::Start()) return 1;
   if (isSeen) {
+    const Vec2 size = screen::SizeFor(context->MonitorSize(), renderer::HasCard());
+    screen::SetSize(RoundToInt(size.x), RoundToInt(size.y));
     SetIcon(context->Window(), settings.icon);
-    if (settings.fullScreen) SDL_SetWindowFullscreen(context->Window(), SDL_WINDOW_FULLSCREEN_DESKTOP);
+    context->ShowWindow(size);
   }
   SDL_StopTextInput();
   // Where nobody looks, a picture is drawn only when it is asked for.

@@ -2,8 +2,8 @@
 //
 //   int main() { return host::Run({.title = "Game"}, [] { scenes::Load("Root"); }); }
 //
-// The picture keeps its size; the window may have any and shows it with bars. F11 fills the screen. Without a
-// display the same program runs off screen.
+// The picture takes the monitor's shape and keeps its size; the window may have any and shows it with bars.
+// F11 fills the screen. Without a display the same program runs off screen, at the size of the design.
 #pragma once
 
 #include <functional>
@@ -13,10 +13,8 @@ namespace engine::host {
 
 struct Settings {
   std::string title;
-  std::string version = "1.0.0";   // of the application
-  std::string icon;                // a built-in picture
-  int width = 1334, height = 750;  // what the game sees
-  bool fullScreen = false;
+  std::string version = "1.0.0";  // of the application
+  std::string icon;               // a built-in picture
 };
 
 // Until the window is closed or the game quits. `start` runs once everything is there. Gives what the process

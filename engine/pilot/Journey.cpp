@@ -174,8 +174,7 @@ void Journey::Hold(const std::string& path, double seconds, Vec2 place) {
 
 void Journey::Drag(const std::string& path, Vec2 way, double seconds) {
   const Vec2 start = Reach(path, Vec2(0.5f));
-  const Vec2 size = screen::Size();
-  const float unit = std::min(size.x / screen::DESIGN_WIDTH, size.y / screen::DESIGN_HEIGHT);
+  const float unit = screen::DesignScale();
   const int steps = std::max(static_cast<int>(seconds / FRAME), 1);
   pointer::FeedDown(FINGER, start);
   Run();

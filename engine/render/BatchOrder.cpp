@@ -30,8 +30,7 @@ void Batcher::Begin(const SceneParts& scene, const Camera& camera, const PixelRe
   const Matrix& place = camera.GetNode()->WorldMatrix();
   m_Eye = Vec3(place[3]);
   m_Forward = camera.GetNode()->WorldRotation() * Vec3(0, 0, 1);
-  m_DesignScale = std::min(static_cast<float>(target.width) / screen::DESIGN_WIDTH,
-                           static_cast<float>(target.height) / screen::DESIGN_HEIGHT);
+  m_DesignScale = screen::DesignScale({target.width, target.height});
   m_Items.clear();
   m_Ranks.clear();
   m_GroupRanks.resize(std::max(m_GroupRanks.size(), scene.sortings.size()));

@@ -22,9 +22,7 @@ PixelRect WholeOf(const Texture& target) {
 }
 
 float DeviationOf(float blurSize, const Texture& target) {
-  return 6 * blurSize *
-         std::min(static_cast<float>(target.Width()) / screen::DESIGN_WIDTH,
-                  static_cast<float>(target.Height()) / screen::DESIGN_HEIGHT);
+  return 6 * blurSize * screen::DesignScale({target.Width(), target.Height()});
 }
 
 template <class OnBlur, class OnFilter>

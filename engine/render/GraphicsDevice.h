@@ -61,6 +61,7 @@ class GraphicsDevice {
   bool Start();
   void Stop();
   bool IsStarted() const { return m_Started; }
+  bool HasCard() const;  // else the processor draws
 
   void BeginFrame(float seconds);
   void UploadPages();  // what has been placed on shared pages since

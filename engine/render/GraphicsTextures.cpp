@@ -33,6 +33,11 @@ void Release(std::vector<std::uint8_t>& pixels, bool keepsRoom) {
 
 bool isBlueFirst = false;  // the order of pixels on the card
 
+bool Says(unsigned what, const char* word) {
+  const auto* text = reinterpret_cast<const char*>(glGetString(what));
+  return text && std::strstr(text, word);
+}
+
 // Into the bound texture. A few rows at a time change their order, so that they stay in the cache.
 void SendPixels(const PixelRect& area, const std::uint8_t* pixels, int level = 0) {
   if (!isBlueFirst) {
@@ -62,7 +67,9 @@ void MakeLevel(int level, int width, int height) {
 }
 
 // At half of its size, too. The driver's own way takes a tenth of a second without a graphics card.
-void SendHalf(int width, int height, const std::uint8_t* pixels) {
+void SendHalf(const Texture& texture, const std::uint8_t* pixels) {
+  const int width = texture.Width(), height = texture.Height();
+  if (std::min(width, height) < 2 || texture.Filter() != TextureFilter::SMOOTH) return;
   const std::vector<std::uint8_t> half = Halved(pixels, width, height);
   MakeLevel(1, width / 2, height / 2);
   SendPixels({0, 0, width / 2, height / 2}, half.data(), 1);
@@ -83,15 +90,15 @@ void MakeTexture(unsigned& handle, int width, int height, TextureFilter filter) 
   MakeLevel(0, width, height);
 }
 
+bool GraphicsDevice::HasCard() const {
+  return !Says(GL_RENDERER, "llvmpipe") && !Says(GL_RENDERER, "softpipe");
+}
+
 // Without a graphics card the driver fills upright rectangles several times faster when blue comes first.
 // That way of its own mixes colours up when it does not find a shader's inputs as it expects them, so it is
 // tried.
 void GraphicsDevice::ChoosePixelOrder() {
-  const auto says = [](unsigned what, const char* word) {
-    const auto* text = reinterpret_cast<const char*>(glGetString(what));
-    return text && std::strstr(text, word);
-  };
-  isBlueFirst = says(GL_RENDERER, "llvmpipe") && says(GL_EXTENSIONS, "GL_EXT_texture_format_BGRA8888");
+  isBlueFirst = Says(GL_RENDERER, "llvmpipe") && Says(GL_EXTENSIONS, "GL_EXT_texture_format_BGRA8888");
   if (!isBlueFirst) return;
   constexpr int SIDE = 4;
   const RenderTexturePtr target = RenderTexture::Create(SIDE, SIDE);
@@ -150,9 +157,7 @@ void GraphicsDevice::Upload(Texture& texture, bool shrinks) {
   if (!content.pixels.empty()) {
     SendPixels({0, 0, texture.m_Width, texture.m_Height}, content.pixels.data());
     content.shrinks |= shrinks;
-    if (content.shrinks && std::min(texture.m_Width, texture.m_Height) >= 2 &&
-        texture.m_Filter == TextureFilter::SMOOTH)
-      SendHalf(texture.m_Width, texture.m_Height, content.pixels.data());
+    if (content.shrinks) SendHalf(texture, content.pixels.data());
     // Small ones may be wanted for a shared page once more.
     const bool isSmall =
         texture.m_Width <= pages::LARGEST_PICTURE && texture.m_Height <= pages::LARGEST_PICTURE;
@@ -168,6 +173,11 @@ unsigned GraphicsDevice::HandleOf(Texture& texture, bool shrinks) {
     PrepareTarget(texture);
   } else if (!content.handle || content.changed) {
     Upload(texture, shrinks);
+  } else if (shrinks && !content.shrinks) {
+    content.shrinks = true;
+    const std::vector<std::uint8_t> pixels = Read(texture);  // only the card still has them
+    glBindTexture(GL_TEXTURE_2D, content.handle);
+    SendHalf(texture, pixels.data());
   }
   if (content.filterChanged) {
     const int choice = texture.m_Filter == TextureFilter::SMOOTH ? GL_LINEAR : GL_NEAREST;

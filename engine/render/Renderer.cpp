@@ -86,6 +86,10 @@ bool IsStarted() {
   return GraphicsDevice::Get().IsStarted();
 }
 
+bool HasCard() {
+  return GraphicsDevice::Get().HasCard();
+}
+
 void PrepareFrame() {
   Renderer& renderer = The();
   pages::BeginFrame();

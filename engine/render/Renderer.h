@@ -12,6 +12,7 @@ namespace engine::renderer {
 bool Start();
 void Stop();
 bool IsStarted();
+bool HasCard();  // a graphics card draws; without one the processor does, much more slowly
 
 void PrepareFrame();  // meshes and texts; runs with or without drawing
 void DrawFrame();     // sorting, batches, the graphics calls

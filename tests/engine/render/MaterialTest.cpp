@@ -64,6 +64,23 @@ TEST_F(ShippedMaterials, TurnShapesNotRectanglesIntoSilhouettes) {
   EXPECT_EQ(stage.At(667 - 50, 375), RED);
 }
 
+// Every other column is black: left out pixels would leave stripes.
+TEST_F(ShippedMaterials, FiguresAreSmoothHoweverLargeTheyWereAtFirst) {
+  constexpr int SIDE = 300;
+  Pixels columns{SIDE, SIDE, std::vector<std::uint8_t>(SIDE * SIDE * 4, 255)};
+  for (std::size_t i = 0; i < columns.bytes.size(); i += 8) std::fill_n(&columns.bytes[i], 3, 0);
+  Stage stage;
+  const Ref<Image> figure =
+      Stage::AddArea(stage.canvas, {0, 0, SIDE, SIDE}, PALE, Texture::Create(std::move(columns)));
+  figure->SetMaterial(Material::Create("Figure"));
+  stage.Draw();
+  EXPECT_EQ(stage.At(667 + 101, 375 + 10), PALE);
+  figure->GetNode()->SetSizeDelta(Vec2(SIDE / 3));
+  stage.Draw();
+  EXPECT_EQ(stage.At(667 + 150, 375 + 150), (Shade{128, 128, 128}));
+  EXPECT_EQ(stage.At(667 + 151, 375 + 150), (Shade{128, 128, 128}));
+}
+
 TEST(Materials, CopiesKeepTheValuesOfTheirMoment) {
   const MaterialPtr first = Material::Create("Glass");
   first->Set("_Factor", 2);
