@@ -1,4 +1,5 @@
 // Blur and colour filters of a camera, and a pane of glass to be moved about.
+#include "engine/host/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Description.h"
 #include "engine/ui/Controls.h"
@@ -22,7 +23,7 @@ class FilterPage : public Component {
     });
     const Ref<Node> pane = m_Pane->GetNode();
     m_Pane->Add(PointerKind::DRAG, [pane](PointerEvent& event) {
-      pane->SetAnchoredPosition(pane->AnchoredPosition() + event.delta);
+      pane->SetAnchoredPosition(pane->AnchoredPosition() + event.delta / screen::DesignScale());
     });
   }
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/base/Clock.h"
+#include "engine/host/Screen.h"
 
 namespace game {
 
@@ -46,7 +47,7 @@ void PagedScrollArea::BeginDrag(PointerEvent& event) {
 
 void PagedScrollArea::Drag(PointerEvent& event) {
   ScrollArea::Drag(event);
-  m_LastMove = event.delta[m_Way.axis];
+  m_LastMove = event.delta[m_Way.axis] / screen::DesignScale();
   m_LastMoveTime = clock::GameSeconds();
 }
 

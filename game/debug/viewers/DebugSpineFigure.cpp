@@ -1,4 +1,5 @@
 // The viewer's figure: making it, playing it, and the fingers on it.
+#include "engine/host/Screen.h"
 #include "engine/render/Collider.h"
 #include "engine/ui/Pointer.h"
 #include "game/assets/data/Address.h"
@@ -13,7 +14,8 @@ namespace {
 
 constexpr std::string_view BODY_MOTIONS[] = {"012", "013", "022", "032", "099"};  // how their names begin
 constexpr float MIX_SECONDS = 0.2f;
-constexpr float UNITS_A_PIXEL = 0.05f, SCALE_A_PIXEL = 0.002f, SMALLEST = 0.1f, LARGEST = 5;
+constexpr float STEP = 0.05f, GROWTH = 0.002f;  // for a finger that moves by a design unit
+constexpr float SMALLEST = 0.1f, LARGEST = 5;
 // The layer's units are so small that a figure follows the finger, and the figure makes up for that.
 // Listeners bring a size of their own.
 constexpr float FIGURE_SIZE = 3.4f, LISTENER_SIZE = FIGURE_SIZE / 2.1f;
@@ -155,6 +157,7 @@ bool DebugSpine::IsOnBackground(Vec2 screen) const {
 }
 
 void DebugSpine::OnUpdate() {
+  const float unit = screen::DesignScale();
   const std::vector<pointer::Touch>& touches = pointer::Touches();
   const std::size_t before = std::exchange(m_TouchCount, touches.size());
   if (touches.size() == 1) {
@@ -164,12 +167,12 @@ void DebugSpine::OnUpdate() {
       const bool hasLeftControl = before == 0 && touches[0].phase != pointer::Phase::BEGAN;
       if (hasLeftControl || !IsOnBackground(position)) m_TouchCount = 0;
     } else if (m_SpineCharaObj) {
-      m_SpineCharaObj->SetLocalPosition(m_SpineCharaObj->LocalPosition() + Vec3(way * UNITS_A_PIXEL, 0));
+      m_SpineCharaObj->SetLocalPosition(m_SpineCharaObj->LocalPosition() + Vec3(way / unit * STEP, 0));
     }
   } else if (touches.size() == 2) {
     const float distance = glm::distance(touches[0].position, touches[1].position);
     const float spread = distance - std::exchange(m_PinchStartDist, distance);
-    if (before == 2 && m_SpineCharaObj) SetScale(m_SpineScale + spread * SCALE_A_PIXEL);
+    if (before == 2 && m_SpineCharaObj) SetScale(m_SpineScale + spread / unit * GROWTH);
   }
 }
 
