@@ -1,6 +1,7 @@
 // What a player owns without a number: outfits, pieces of music, backgrounds, posters and titles.
 #include "sample/server/rules/Collections.h"
 #include "engine/base/Format.h"
+#include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
 #include "sample/server/Protocols.h"
 
@@ -14,6 +15,23 @@ constexpr int TITLE_PLACES = 4;
 void Look(const Call& call, Collection& collection, const char* list) {
   for (const int id : call.Numbers(list)) collection.fresh.erase(id);
   if (call.Number("isAll") == 1) collection.fresh.clear();
+}
+
+const Collection* CollectionOf(const Player& me, int kind) {
+  switch (kind) {
+    case game::ItemType::AVATAR:
+      return &me.avatars;
+    case game::ItemType::MUSIC:
+      return &me.music;
+    case game::ItemType::BACKGROUND:
+      return &me.backgrounds;
+    case game::ItemType::POSTER:
+      return &me.posters;
+    case game::ItemType::ACHIEVEMENT:
+      return &me.titles;
+    default:
+      return nullptr;
+  }
 }
 
 const bool AVATARS = AnswerCall(Prot::Avatar_GetAvatarList, [](Call& call) {
@@ -62,6 +80,13 @@ Json WornTitles(const Player& me) {
   for (std::size_t place = 0; place < me.worn_titles.size(); ++place)
     titles[engine::Format("acvid{0}", place + 1)] = me.worn_titles[place];
   return titles;
+}
+
+bool HasForGood(const Player& me, int kind, int thing) {
+  const Collection* collection = CollectionOf(me, kind);
+  return collection && (collection->owned.contains(thing) || std::ranges::any_of(me.presents, [=](auto& one) {
+                          return one.second.kind == kind && one.second.thing == thing;
+                        }));
 }
 
 }  // namespace sample

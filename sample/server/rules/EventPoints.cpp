@@ -14,6 +14,7 @@
 #include "sample/server/Calls.h"
 #include "sample/server/Protocols.h"
 #include "sample/server/rules/Cards.h"
+#include "sample/server/rules/Collections.h"
 #include "sample/server/rules/Critics.h"
 #include "sample/server/rules/Gains.h"
 
@@ -81,7 +82,7 @@ std::vector<int> PayReached(const Turn& turn, Gains& gains, int event) {
     game::EventReward given = *reward;
     if (reward->selected_reward_id > 0 && (given.card_id = ChosenCard(turn, *reward)) == 0) continue;
     if (!turn.me.events[event].point_rewards.insert(reward->reward_id).second) continue;
-    PresentReward(gains, given, reward->fp, engine::Format("活動點數{0}點的獎勵", reward->point));
+    PresentReward(turn, gains, given, reward->fp, engine::Format("活動點數{0}點的獎勵", reward->point));
     if (reward->story_id > 0) turn.me.stories.try_emplace(reward->story_id);
     paid.push_back(reward->reward_id);
   }
@@ -166,11 +167,18 @@ void PayWaitingCards(const Turn& turn, Gains& gains, int event_id) {
   PayReached(turn, gains, event_id);
 }
 
-void PresentReward(Gains& gains, const game::EventReward& reward, int friend_points,
+void PresentReward(const Turn& turn, Gains& gains, const game::EventReward& reward, int friend_points,
                    const std::string& comment) {
+  constexpr int JEWELS_INSTEAD = 30;
   for (const int kind : {Kind::MONEY, Kind::DIA, Kind::ITEM, Kind::CARD, Kind::AVATAR, Kind::ACHIEVEMENT}) {
     const game::EventPrize prize = game::PrizeIn(reward, kind);
-    if (prize.kind != 0) gains.AddPresent(kind, static_cast<int>(prize.id), prize.count, comment);
+    const int id = static_cast<int>(prize.id);
+    if (prize.kind == 0) continue;
+    if (HasForGood(turn.me, kind, id)) {
+      gains.AddPresent(Kind::DIA, 0, JEWELS_INSTEAD, comment + "（已經有了，換成寶石）");
+    } else {
+      gains.AddPresent(kind, id, prize.count, comment);
+    }
   }
   if (friend_points > 0) gains.AddPresent(Kind::FRIEND_POINT, 0, friend_points, comment);
 }

@@ -39,7 +39,8 @@ void PayShareOfTotal(const Turn& turn, Gains& gains, const game::MEventScheduleO
 std::optional<game::Date> EndOfSeason(const Tables& tables, int event_id, int season);
 
 int EventPointsOf(const Turn& turn, int event_id);  // all that were ever received
-void PresentReward(Gains& gains, const game::EventReward& reward, int friend_points,
+// Presents all of it; jewels in place of an outfit or a title that she has.
+void PresentReward(const Turn& turn, Gains& gains, const game::EventReward& reward, int friend_points,
                    const std::string& comment);
 
 }  // namespace sample

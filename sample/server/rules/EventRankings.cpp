@@ -189,7 +189,7 @@ Json PayPlace(const Turn& turn, Gains& gains, const Run& run, int season) {
   for (const auto& tier : turn.tables.ranking_rewards->GetGroup(run.event_id, season)) {
     if (place < tier.ranking_upper || (tier.ranking_lower > 0 && place > tier.ranking_lower)) continue;
     for (const auto& reward : tier.m_List)
-      PresentReward(gains, *reward, reward->fp, engine::Format("{0}第{1}名的獎勵", run.name, place));
+      PresentReward(turn, gains, *reward, reward->fp, engine::Format("{0}第{1}名的獎勵", run.name, place));
   }
   return {{"plc", place}, {"pt", ranking.MyPoints()}};
 }
@@ -204,7 +204,8 @@ void PayShareOfTotal(const Turn& turn, Gains& gains, const Run& run) {
   for (const auto& reward : turn.tables.total_rewards->GetList(run.schedule_id)) {
     const std::int64_t share = game::ShareOfGoal(run.specialsite_target, reward->percentage);
     if (TotalOf(turn, run) >= share && record.total_rewards.insert(reward->percentage).second)
-      PresentReward(gains, *reward, 0, engine::Format("{0}全島達成{1}%的獎勵", run.name, reward->percentage));
+      PresentReward(turn, gains, *reward, 0,
+                    engine::Format("{0}全島達成{1}%的獎勵", run.name, reward->percentage));
   }
 }
 

@@ -5,6 +5,7 @@
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
 #include "sample/server/Protocols.h"
+#include "sample/server/rules/Collections.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Missions.h"
 #include "sample/server/rules/Shop.h"
@@ -50,20 +51,14 @@ void Give(Gains& gains, const game::MTradeGoodsOne& goods, const game::MTradeGro
   }
 }
 
-// Some things are no use twice, and those in the present box are hers already.
 bool HasForGood(const Player& me, const game::MTradeGoodsOne& goods) {
-  const auto has = [&me](const Collection& collection, int kind, int id) {
-    return collection.owned.contains(id) || std::ranges::any_of(me.presents, [=](const auto& one) {
-             return one.second.kind == kind && one.second.thing == id;
-           });
-  };
   switch (trade::DestinationOf(goods)) {
     case trade::Destination::AVATAR:
-      return has(me.avatars, Kind::AVATAR, goods.dst_avatar_id);
+      return HasForGood(me, Kind::AVATAR, goods.dst_avatar_id);
     case trade::Destination::BACKGROUND:
-      return has(me.backgrounds, Kind::BACKGROUND, goods.dst_bg_id);
+      return HasForGood(me, Kind::BACKGROUND, goods.dst_bg_id);
     case trade::Destination::POSTER:
-      return has(me.posters, Kind::POSTER, goods.dst_poster_id);
+      return HasForGood(me, Kind::POSTER, goods.dst_poster_id);
     default:
       return false;
   }

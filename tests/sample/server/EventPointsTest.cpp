@@ -52,17 +52,32 @@ TEST_F(EventPointsTest, EachOpenEventPaysItsOwnPointsAndEachRewardOnce) {
   }
 }
 
+TEST_F(EventPointsTest, AnOutfitThatSheHasComesAsJewels) {
+  static constexpr int TILE = 11012, COAT = 4, POINTS = 1500, JEWELS = 30;
+  const auto reward = [this] {
+    m_Me->presents.clear();
+    m_Me->events.clear();
+    m_Me->items[TILE].ever = POINTS - 1;
+    const Json gifts = Skip(200101)["gifts"];
+    return std::pair(gifts.back()["type"], gifts.back()["itqty"]);
+  };
+  m_Me->avatars.owned.erase(COAT);
+  EXPECT_EQ(reward(), std::pair(Json(game::ItemType::AVATAR), Json(1)));
+  m_Me->avatars.Add(COAT);
+  EXPECT_EQ(reward(), std::pair(Json(game::ItemType::DIA), Json(JEWELS)));
+}
+
 TEST_F(EventPointsTest, TheEventsCardBringsMore) {
   LeadWith(33000);
   EXPECT_EQ(Skip(200101)["skips"][0]["evtptup"]["card"], 30);
 }
 
 TEST_F(EventPointsTest, ASkipRoundsItsTicketsOnce) {
-  constexpr int TICKET = 11011, FIVE_RUNS_OF_TWO_AND_A_HALF = 12;
-  LeadWith(11000);
+  constexpr int TICKET = 11011, FIVE_AND_THIRTY_PER_CENT = 6;
+  LeadWith(33000);
   const int before = m_Me->items[TICKET].count;
   Skip(200101, 5);
-  EXPECT_EQ(m_Me->items[TICKET].count - before, FIVE_RUNS_OF_TWO_AND_A_HALF);
+  EXPECT_EQ(m_Me->items[TICKET].count - before, FIVE_AND_THIRTY_PER_CENT);
 }
 
 TEST_F(EventPointsTest, TheCriticHearsOneConcertAndStaysAway) {
@@ -96,7 +111,7 @@ TEST_F(EventPointsTest, TheCardWaitsForTheChoiceWhichIsThenFinal) {
   };
   GoToDay(21);
   m_Me->presents.clear();
-  m_Me->items[11052].ever = 3000;
+  m_Me->items[11052].ever = 4500;
   Skip(200501);
   EXPECT_TRUE(cards().empty());
   EXPECT_THROW(Play(Prot::Event_SetEventRewardChoice, {{"openid", 5}, {"choiceid", 3}}), Refusal);
