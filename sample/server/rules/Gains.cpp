@@ -189,7 +189,9 @@ void Gains::AddTrust(int card_id, int trust) {
 
 void Gains::AddPresent(int kind, int thing, int count, std::string comment, int days) {
   Player& me = m_Turn.me;
-  const std::int64_t until = days > 0 ? m_Turn.now + std::int64_t{days} * DAY : FOR_GOOD;
+  std::int64_t until = days > 0 ? m_Turn.now + std::int64_t{days} * DAY : FOR_GOOD;
+  const Row<game::MItem::One> item = kind == Kind::ITEM ? m_Turn.tables.items->Get(thing) : nullptr;
+  if (item && item->expire) until = std::min(until, item->expire->GetUnixTime() - CALENDAR_SECONDS);
   me.presents[++me.last_present] = {kind, thing, count, std::move(comment), until};
   m_Presents.push_back(me.last_present);
 }

@@ -121,7 +121,7 @@ TEST_F(SampleWorldTest, TakesANewPlayerIn) {
 
 TEST_F(SampleWorldTest, LivesThroughAWeekOfGameDays) {
   constexpr int LIMITED = 102, A_DAY = 3;  // a quest, and how often it may be played
-  constexpr int BOTTLE = 11033;            // a drink that is good for two weeks
+  constexpr int BOTTLE = 11033;            // a drink that is good for one week
   constexpr int TERM = 180;                // seconds in which an LP comes back
   const std::map<int, int> WEEK[] = {
       // every day, the first days, the festival's greetings and its card of stamps, the anniversary

@@ -68,7 +68,7 @@ TEST_F(GiftTest, EveryKindIsTakenAtOnceAndWhatDoesNotFitStays) {
   EXPECT_EQ(WatchCardsUntil(journey, "AllGet8"), (std::set<std::string>{"blooming", "reveal"}));
   journey.Shot("received");
   EXPECT_EQ(TextOf(RowWith("AllGet8/ScrollV/ScrollV/Scroll/Content", "金幣") + "/txt_ItemNum"), "1,234");
-  EXPECT_NE(TextOf("AllGet8/txt_Info").find("裝不下"), std::string::npos);
+  EXPECT_NE(TextOf("AllGet8/txt_Info").find("領不到"), std::string::npos);
   Press(journey, "AllGet8/Btn_close", 1.5);
   EXPECT_EQ(user.money, money + 1234);
   EXPECT_EQ(user.HaveItemNum(LEMONADE), lemonade + 3);
