@@ -62,7 +62,7 @@ TEST_F(RankingEventTest, TheHubLeadsToRewardsTotalAndStories) {
   OpenHub(journey, FESTIVAL);
   journey.Shot("hub");
   EXPECT_EQ(TextOf(Panel("Point/Total")), "1,860");
-  EXPECT_EQ(TextOf(Panel("NextReward/Point")), "2,000Pt");
+  EXPECT_EQ(TextOf(Panel("NextReward/Point")), "2,500Pt");
 
   Press(journey, Panel("Buttons/RewardButton"), "rewards");
   Press(journey, "Tabs/Tab_1", "places");

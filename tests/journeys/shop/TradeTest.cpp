@@ -9,6 +9,7 @@ namespace {
 class TradeTest : public KioskVisit {
  protected:
   static constexpr int TILES = 11012, SHARDS = 3204, TICKET = 4001, BADGES = 15001, HOURS = 14004;
+  static constexpr int DEAR_GOODS = 7;  // that head the list of the festival's counter
   static inline const std::string LIST = "Goods/ScrollV/ScrollV/Scroll";
 
   static void OpenCounters(pilot::Journey& journey) {
@@ -67,30 +68,30 @@ TEST_F(TradeTest, EachKindOfGoodsArrivesAndSellsOut) {
   journey.Shot("counters");
   OpenCounter(journey, 0, 1);
   journey.Shot("goods");
-  Choose(journey, 0);
+  Choose(journey, DEAR_GOODS);
   Trade(journey);
   EXPECT_TRUE(
       std::ranges::any_of(user.giftItem, [](const auto& gift) { return gift.second->item_id == 22000; }));
 
-  Choose(journey, 0);
+  Choose(journey, DEAR_GOODS);
   Press(journey, "UseNum/Btn_All");
   m_World.Fail(sample::Fault::CUT, "prot=22101");
   Trade(journey);
   EXPECT_EQ(user.HaveItemNum(TICKET), tickets + 5);
-  Choose(journey, 2);
+  Choose(journey, DEAR_GOODS + 2);
   Trade(journey);
   EXPECT_EQ(user.HaveItemNum(HOURS), 1);
-  Choose(journey, 3);
+  Choose(journey, DEAR_GOODS + 3);
   Trade(journey);
   EXPECT_EQ(user.money, money + 50);
   EXPECT_EQ(user.HaveItemNum(TILES), 2000 - 500 - 1000 - 100 - 10);
-  Choose(journey, 5);
+  Choose(journey, DEAR_GOODS + 5);
   ExpectSoldOut(journey);
   journey.Shot("sold-out");
 
   journey.Back();
   journey.Wait(1.5);
-  OpenCounter(journey, 1, 1);
+  OpenCounter(journey, 1, 3);
   for (const int place : {0, 0, 2, 2}) {  // a background, a poster, a title, a story
     Choose(journey, place);
     Trade(journey);
@@ -98,13 +99,13 @@ TEST_F(TradeTest, EachKindOfGoodsArrivesAndSellsOut) {
   EXPECT_TRUE(user.m_OpenMypageBgDict.Contains(7));
   EXPECT_EQ(std::ranges::count(user.GetOpenPosterList(), 2), 1);
   WithPlayer([](sample::Player& me) {
-    EXPECT_TRUE(me.titles.owned.contains(4017));
+    EXPECT_TRUE(me.titles.owned.contains(3021));
     EXPECT_TRUE(me.stories.contains(4'000'000'501));
   });
 
   journey.Back();
   journey.Wait(1.5);
-  OpenCounter(journey, 1, 2);
+  OpenCounter(journey, 1, 4);
   Choose(journey, 0);
   Trade(journey);
   EXPECT_TRUE(user.IsHaveAvatar(CLOCK_DRESS));
@@ -121,7 +122,7 @@ TEST_F(TradeTest, WhatCannotBePaidOrCarriedChangesNothing) {
   });
   OpenCounters(journey);
   OpenCounter(journey, 0, 1);
-  Choose(journey, 0);
+  Choose(journey, DEAR_GOODS);
   Press(journey, "TradeCheck/Btn_OK");
   journey.WaitForPart("CardSceneCheckDialog");
   journey.Shot("lack");
@@ -129,7 +130,7 @@ TEST_F(TradeTest, WhatCannotBePaidOrCarriedChangesNothing) {
     journey.Back();
     journey.Wait(1.2);
   }
-  Choose(journey, 1);
+  Choose(journey, DEAR_GOODS + 1);
   Press(journey, "TradeCheck/Btn_OK");
   journey.Shot("full");
   Press(journey, DIALOG_OK);
