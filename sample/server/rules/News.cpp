@@ -9,35 +9,42 @@ namespace {
 
 constexpr int UPDATE = 20, EVENT = 30, REPAIR = 40;  // of the client's categories
 
+constexpr int WELCOME = 7;
+
 constexpr struct {
   int id, category, day;  // of the season, on which it comes out at noon
   const char* title;
   const char* page;
 } NEWS[] = {
+    {11, EVENT, 21, "千瓦祭再開：燈籠還亮著", "news_festival_again"},
+    {10, EVENT, 14, "雙人座：旁邊有人坐嗎？", "news_duet"},
     {2, UPDATE, 6, "首頁可以換風景和音樂了", "news_home"},
     {1, EVENT, 0, "千瓦祭開始了", "news_festival"},
     {8, EVENT, 0, "燈塔街半價日", "news_half_price"},
     {3, EVENT, 0, "公車賓果夜：今晚您坐哪一排？", "news_bingo"},
+    {9, EVENT, 0, "失物大招領：這是您的嗎？", "news_lost_property"},
     {4, UPDATE, 0, "末班車招募：鍾曼到站", "news_recruitment"},
     {5, REPAIR, 0, "失物招領：撿到雨傘、單隻手套和一首沒寫完的曲子的乘客，請到服務台找馬達芬", "news_lost"},
-    {6, REPAIR, -2, "今天的公車", "news"},
-    {7, UPDATE, -7, "歡迎搭乘晚安環線", "news_welcome"},
+    {6, REPAIR, 0, "今天的公車", "news"},
+    {WELCOME, UPDATE, 0, "歡迎搭乘晚安環線", "news_welcome"},
 };
 
-bool IsOut(const Call& call, int day) {
-  return call.world.Season() + day <= GameDay(call.time);
+// Nobody is welcomed twice.
+bool IsOut(const Call& call, int id, int day) {
+  const std::int64_t season = call.world.Season();
+  return season + day <= GameDay(call.time) && (id != WELCOME || GameDay(call.player->created) >= season);
 }
 
 constexpr struct {
-  int banner, news;
+  int banner, news, days;  // of the season, on which it hangs
   const char* description;
-} BANNERS[] = {{1, 1, "千瓦祭怎麼參加"}, {2, 4, "末班車招募"}, {4, 8, "燈塔街半價日"}};
+} BANNERS[] = {{1, 1, 17, "千瓦祭怎麼參加"}, {2, 4, 28, "末班車招募"}, {4, 8, 28, "燈塔街半價日"}};
 
 const bool LIST = AnswerCall(Prot::News_GetNewsList, [](Call& call) {
   constexpr std::int64_t DAY = engine::DateTime::DAY_SECONDS, NOON = 12 * 3600;
   Json news = Json::array(), banners = Json::array();
   for (const auto& one : NEWS) {
-    if (!IsOut(call, one.day)) continue;
+    if (!IsOut(call, one.id, one.day)) continue;
     const std::int64_t noon = (call.world.Season() + one.day) * DAY + NOON - CALENDAR_SECONDS;
     news.push_back({{"id", one.id},
                     {"cat", one.category},
@@ -46,8 +53,9 @@ const bool LIST = AnswerCall(Prot::News_GetNewsList, [](Call& call) {
                     {"opndt", std::min(noon, call.time)},
                     {"read", call.Me().news.contains(one.id) ? 1 : 0}});
   }
-  for (const auto& [banner, id, description] : BANNERS) {
-    banners.push_back({{"bannerid", banner}, {"newsid", id}, {"description", description}});
+  for (const auto& [banner, id, days, description] : BANNERS) {
+    if (GameDay(call.time) < call.world.Season() + days)
+      banners.push_back({{"bannerid", banner}, {"newsid", id}, {"description", description}});
   }
   call.reply = {{"newsList", news}, {"bannerList", banners}};
 });
@@ -61,8 +69,9 @@ const bool BANNERS_SEEN = AnswerCall(Prot::News_BigBannerCounter, [](Call&) {});
 }  // namespace
 
 int UnreadNews(const Call& call) {
-  return static_cast<int>(std::ranges::count_if(
-      NEWS, [&](const auto& one) { return IsOut(call, one.day) && !call.player->news.contains(one.id); }));
+  return static_cast<int>(std::ranges::count_if(NEWS, [&](const auto& one) {
+    return IsOut(call, one.id, one.day) && !call.player->news.contains(one.id);
+  }));
 }
 
 }  // namespace sample
