@@ -32,13 +32,13 @@ const bool LIST = AnswerCall(Prot::Card_GetDeckList, [](Call& call) { call.reply
 const bool UPDATE = AnswerCall(Prot::Card_UpdateDecks, [](Call& call) {
   Player& me = call.Me();
   StoreDecks(call);
-  // -1 and 0 leave things as they are.
+  // -1 and 0 leave things as they are, but for the music: there 0 stands for the home screen's own.
   if (const int poster = call.Number("posterid"); poster > 0) {
     Require(me.posters.owned.contains(poster), INVALID_INPUT, "not the player's poster");
     me.poster = poster;
   }
   if (const int background = call.Number("hmbgid"); background > 0) me.home_background = background;
-  if (const int music = call.Number("hmmscid"); music > 0) me.home_music = music;
+  if (const int music = call.Number("hmmscid", -1); music >= 0) me.home_music = music;
 });
 
 const bool NAME = AnswerCall(Prot::Card_UpdateDeckName, [](Call& call) {

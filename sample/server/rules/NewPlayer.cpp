@@ -4,6 +4,7 @@
 #include "game/home/data/MMypageBg.h"
 #include "game/master/MUtility.h"
 #include "game/master/data/MInit.h"
+#include "game/player/Tutorial.h"
 #include "game/util/Kinds.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Purse.h"
@@ -42,6 +43,7 @@ void BeginPlayer(const Turn& turn) {
     me.decks[deck].assist_cards.push_back(0);
     me.decks[deck].avatars.push_back(0);
   }
+  me.guides[game::Tutorial::MOVED_ACHIEVEMENT] = game::Tutorial::OneTimeStep::END;  // she knows no old tab
   me.avatar = start.equip_avatar;
   me.home_background = game::MMypageBg::DEFAULT;
   me.profile_card = me.support_card = me.cards.empty() ? 0 : me.cards.begin()->first;

@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "game/card/data/MCard.h"
 #include "game/event/data/MEventDuetStory.h"
+#include "game/player/Tutorial.h"
 #include "sample/server/Calls.h"
 #include "sample/server/Protocols.h"
 #include "sample/server/rules/Chance.h"
@@ -97,6 +98,7 @@ TEST_F(RulesTest, LeadThroughTheFirstRun) {
     EXPECT_EQ(std::ranges::count_if(me.stories, read), stop.stories);
     EXPECT_EQ(me.presents.size(), stop.presents);
     if (stop.step > 710) EXPECT_EQ(me.cards.at(3).id, 20000);
+    EXPECT_TRUE(me.guides.contains(game::Tutorial::MOVED_ACHIEVEMENT)) << "she has never seen the old tab";
   }
   EXPECT_FALSE(m_World->Start("step-3"));
   for (const char* start : {"new", "done", "rich", "edge"}) EXPECT_TRUE(m_World->Start(start)) << start;
@@ -198,6 +200,25 @@ TEST_F(RulesTest, GiveFurtherCopiesOfACardAsBloomsAndThenAsItems) {
   EXPECT_EQ(me.items[9000].count, badges + 2);
   EXPECT_EQ(reply["unreceivedSlotIDs"], Json::array({slots.back()})) << "the bag is too full";
   EXPECT_EQ(me.presents.size(), 1u);
+}
+
+TEST_F(RulesTest, PlayTheHomeScreensOwnMusicAgain) {
+  constexpr int MARCH = 21, OWN = 0, AS_IT_IS = -1;
+  Begin("done");
+  for (const auto& [sent, kept] : {std::pair(MARCH, MARCH), {AS_IT_IS, MARCH}, {OWN, OWN}}) {
+    Ask(Prot::Card_UpdateDecks, {{"hmmscid", sent}});
+    EXPECT_EQ(Me().home_music, kept);
+  }
+}
+
+TEST_F(RulesTest, WelcomeNobodyTwice) {
+  Begin("done");
+  const auto is_welcomed = [this] {
+    return Ask(Prot::News_GetNewsList)["newsList"].dump().find("news_welcome") != std::string::npos;
+  };
+  EXPECT_TRUE(is_welcomed());
+  clock::AdvanceVirtual(28 * 86'400);
+  EXPECT_FALSE(is_welcomed());
 }
 
 TEST_F(RulesTest, CelebrateTheBirthdaysOfCharacters) {
