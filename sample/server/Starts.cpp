@@ -250,7 +250,7 @@ void BecomeRich(World& world, Player& player) {
   FurnishLounge(turn, gains);
   gains.Give(game::ItemType::ITEM, BINGO_POINT, BINGO_POINTS);
   player.jewels = JEWELS;
-  player.passes[PASS] = true;
+  player.passes[PASS] = false;  // nothing here renews one
   player.draw_points[CASE] = POINTS;
   Json nobody;
   gains.Tell(nobody);
