@@ -23,7 +23,7 @@ struct MGachaCaseOne {
   bool ticket_flag = false;
   int icon = 0;
   int type = 0;              // an MGachaGoods::Type
-  int index_priority = 0;    // the screen opens on the highest
+  int index_priority = 0;    // the screen opens on the lowest above 0
   int gallery_priority = 0;  // the gallery names the highest as the source of a card
   int bd_item_id = 0;        // birthdays are paid with it
   int bd_item_big_size = 0, bd_item_big_offset_x = 0;
