@@ -7,6 +7,7 @@
 
 #include "game/master/MasterData.h"
 #include "game/util/Util.h"
+#include "sample/check/Sounds.h"
 #include "sample/check/Stories.h"
 #include "sample/check/Tables.h"
 #include "sample/check/TextKeys.h"
@@ -23,10 +24,14 @@ int main(int count, char** arguments) {
   tables.Columns();
   tables.References("sample/check/references.csv");
   sample::CheckTextKeys(world);
-  sample::StoryCheck(report, tables, "sample/check/commands.csv")
-      .Folder(folder.empty() ? "sample/stories" : folder);
+  const std::vector<sample::StoryFile> stories =
+      sample::StoryCheck(report, tables, "sample/check/commands.csv")
+          .Folder(folder.empty() ? "sample/stories" : folder);
+  sample::SoundCheck sounds(report, stories);
+  sounds.Listen();
 
   for (const std::string& line : report.Lines()) std::puts(line.c_str());
+  std::printf("music under %d of %d lines of the stories\n", sounds.LinesWithMusic(), sounds.Lines());
   std::printf("%zu mistakes\n", report.Lines().size());
   return report.Lines().empty() ? 0 : 1;
 }

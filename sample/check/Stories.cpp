@@ -33,8 +33,11 @@ std::string WithoutComments(const std::string& text, std::size_t& unfinished) {
   return result.append(text, read);
 }
 
-int LineOf(std::string_view text, std::size_t place) {
-  return 1 + static_cast<int>(std::count(text.begin(), text.begin() + std::min(place, text.size()), '\n'));
+std::vector<int> MeantSilences(std::string_view text) {
+  std::vector<int> lines;
+  for (std::size_t place = text.find("<!-- 安靜"); place != NONE; place = text.find("<!-- 安靜", place + 1))
+    lines.push_back(LineOf(text, place));
+  return lines;
 }
 
 bool IsBlank(std::string_view text) {
@@ -69,25 +72,26 @@ StoryCheck::StoryCheck(Report& report, TableCheck& tables, const std::string& li
 }
 
 template <class... Arguments>
-void StoryCheck::Add(const File& file, std::size_t place, std::string_view pattern,
+void StoryCheck::Add(const StoryFile& file, std::size_t place, std::string_view pattern,
                      const Arguments&... arguments) {
   m_Report.Add(file.path, LineOf(file.text, place), pattern, arguments...);
 }
 
-void StoryCheck::AddWithoutEnd(const File& file, const game::SubEvent::Attribute& attribute) {
+void StoryCheck::AddWithoutEnd(const StoryFile& file, const game::SubEvent::Attribute& attribute) {
   const bool isEnd = attribute.name.starts_with("/");
   Add(file, attribute.place_, isEnd ? "<{0}> ends nothing" : "<{0}> has no end", attribute.name);
 }
 
-void StoryCheck::Folder(const std::string& folder) {
-  std::vector<File> files;
+std::vector<StoryFile> StoryCheck::Folder(const std::string& folder) {
+  std::vector<StoryFile> files;
   for (const std::string& name : engine::files::FilesIn(folder, "*.txt"))
     files.push_back(Read(folder + "/" + name));
   if (files.empty()) m_Report.Add(folder, 0, "there are no scripts");
-  for (const File& file : files) CheckFile(file);
+  for (const StoryFile& file : files) CheckFile(file);
+  return files;
 }
 
-StoryCheck::File StoryCheck::Read(const std::string& path) {
+StoryFile StoryCheck::Read(const std::string& path) {
   using Script = game::SubEvent;
   std::size_t unfinished = NONE;
   const std::string bytes = engine::files::Read(path).value_or("");
@@ -96,7 +100,8 @@ StoryCheck::File StoryCheck::Read(const std::string& path) {
   std::string text = WithoutComments(engine::ReplaceAll(bytes, "\r\n", "\n"), unfinished);
   if (unfinished != NONE) m_Report.Add(path, LineOf(bytes, unfinished), "the comment has no end");
   text = Script::ToDoExchange(Script::ExchangeVal(engine::ReplaceAll(std::move(text), "\n", "\r\n")));
-  File file{path, engine::ReplaceAll(Script::ChangeExtra(std::move(text)), "\t", ""), {}};
+  StoryFile file{
+      path, engine::ReplaceAll(Script::ChangeExtra(std::move(text)), "\t", ""), {}, MeantSilences(bytes)};
 
   Script::StoryData top;
   game::ParseStory(top, file.text);
@@ -117,7 +122,7 @@ StoryCheck::File StoryCheck::Read(const std::string& path) {
   return file;
 }
 
-void StoryCheck::CheckFile(const File& file) {
+void StoryCheck::CheckFile(const StoryFile& file) {
   for (const std::string& block : file.blocks) {
     game::SubEvent::StoryData data;
     data.eventName_ = block;
@@ -141,7 +146,7 @@ static bool IsWalkCommand(const game::SubEvent::child& node) {
   return story && story->subEventType_ == game::StoryType::WALK;
 }
 
-void StoryCheck::CheckNode(const File& file, const Node& node) {
+void StoryCheck::CheckNode(const StoryFile& file, const Node& node) {
   const game::SubEvent::Attribute& attribute = node.Attribute_;
   const std::string& name = attribute.name;
   const std::size_t place = attribute.place_;
@@ -190,7 +195,7 @@ bool StoryCheck::Fits(const std::string& value, const std::string& takes) {
   return point != NONE && m_Tables.IdsOf(takes.substr(0, point), takes.substr(point + 1)).contains(meant);
 }
 
-void StoryCheck::CheckValue(const File& file, const Node& node, const std::string& attribute,
+void StoryCheck::CheckValue(const StoryFile& file, const Node& node, const std::string& attribute,
                             const std::string& value, const std::string& takes) {
   if (Fits(value, takes)) return;
   const std::string& name = node.Attribute_.name;
@@ -199,7 +204,7 @@ void StoryCheck::CheckValue(const File& file, const Node& node, const std::strin
 }
 
 // Stories, functions and facts that an expression names.
-void StoryCheck::CheckExpression(const File& file, const Node& node, std::string_view text) {
+void StoryCheck::CheckExpression(const StoryFile& file, const Node& node, std::string_view text) {
   const std::size_t place = node.Attribute_.place_;
   const std::size_t call = text.find('(');
   if (call != NONE && !game::IsStoryFunction(text.substr(0, call)) &&
@@ -215,7 +220,7 @@ void StoryCheck::CheckExpression(const File& file, const Node& node, std::string
 }
 
 // Each page of a message ends with one of four signs. What stands behind the last one is never shown.
-void StoryCheck::CheckLines(const File& file, const Node& node) {
+void StoryCheck::CheckLines(const StoryFile& file, const Node& node) {
   const std::string& text = node.Attribute_.text;
   std::size_t shown = 0;
   for (std::string_view sign : {"▼", "■", "▽", "□"}) {
@@ -228,7 +233,7 @@ void StoryCheck::CheckLines(const File& file, const Node& node) {
 }
 
 // Marks inside lines, which stand in square brackets by now. One without an end takes the rest of its line.
-void StoryCheck::CheckMarks(const File& file, const Node& node) {
+void StoryCheck::CheckMarks(const StoryFile& file, const Node& node) {
   const std::string_view text = node.Attribute_.text;
   const bool isExpression = node.Attribute_.name == "調査";
   for (std::size_t start = text.find('['); start != NONE && !isExpression;

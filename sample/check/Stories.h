@@ -10,6 +10,7 @@
 
 #include "game/story/script/StoryTree.h"
 #include "sample/check/Report.h"
+#include "sample/check/StoryFile.h"
 #include "sample/check/Tables.h"
 
 namespace sample {
@@ -19,7 +20,7 @@ class StoryCheck {
   // `list` says what each command takes. The master tables have been read before.
   StoryCheck(Report& report, TableCheck& tables, const std::string& list);
 
-  void Folder(const std::string& folder);
+  std::vector<StoryFile> Folder(const std::string& folder);  // the scripts that it has read
 
  private:
   using Node = game::SubEvent::child;
@@ -29,24 +30,19 @@ class StoryCheck {
     std::map<std::string, std::string> attributes;  // the same for each
     int line = 0;                                   // in the list
   };
-  struct File {
-    std::string path;
-    std::string text;  // as the parser gets it, with every line still in its place
-    std::vector<std::string> blocks;
-  };
 
-  File Read(const std::string& path);
-  void CheckFile(const File& file);
-  void CheckNode(const File& file, const Node& node);
+  StoryFile Read(const std::string& path);
+  void CheckFile(const StoryFile& file);
+  void CheckNode(const StoryFile& file, const Node& node);
   bool Fits(const std::string& value, const std::string& takes);
-  void CheckValue(const File& file, const Node& node, const std::string& attribute, const std::string& value,
-                  const std::string& takes);
-  void CheckExpression(const File& file, const Node& node, std::string_view text);
-  void CheckLines(const File& file, const Node& node);
-  void CheckMarks(const File& file, const Node& node);
-  void AddWithoutEnd(const File& file, const game::SubEvent::Attribute& attribute);
+  void CheckValue(const StoryFile& file, const Node& node, const std::string& attribute,
+                  const std::string& value, const std::string& takes);
+  void CheckExpression(const StoryFile& file, const Node& node, std::string_view text);
+  void CheckLines(const StoryFile& file, const Node& node);
+  void CheckMarks(const StoryFile& file, const Node& node);
+  void AddWithoutEnd(const StoryFile& file, const game::SubEvent::Attribute& attribute);
   template <class... Arguments>
-  void Add(const File& file, std::size_t place, std::string_view pattern, const Arguments&... arguments);
+  void Add(const StoryFile& file, std::size_t place, std::string_view pattern, const Arguments&... arguments);
 
   Report& m_Report;
   TableCheck& m_Tables;
