@@ -56,8 +56,12 @@ int main(int count, char** arguments) {
   files::SetHome(is_trial ? saves + "trial/" : saves);
   if (is_trial) sample::ResetDevice();
   sample::TakeOverPlayers("build/players", saves + "players");
+  const std::string players = is_trial ? "" : saves + "players";
+  std::optional<sample::SaveLock> players_lock;
+  if (!players.empty() && players_lock.emplace(players).IsTakenByAnother())
+    return Refuse(FAILED, "Another server keeps its players in " + players + ".");
 
-  sample::Server server({.players = is_trial ? "" : saves + "players"});
+  sample::Server server({.players = players});
   if (!server.IsRunning()) return FAILED;
   server.WithWorld([&](sample::World& world) { world.switches.testers = wishes->testers; });
   if (is_trial && !server.WithWorld([&](sample::World& world) { return world.Start(wishes->start); }))

@@ -28,7 +28,17 @@ std::optional<std::string> DeviceSecret() {
   return secret && secret->size() == SECRET ? secret : std::nullopt;
 }
 
+// What cannot be read now may still be somebody's account, and its key: new ones do not wipe them out.
+void SetAside(const std::string& path) {
+  const std::string kept = path + ".damaged";
+  std::string free = kept;
+  for (int copy = 2; std::filesystem::exists(free); ++copy) free = kept + std::to_string(copy);
+  std::error_code ignored;
+  std::filesystem::rename(path, free, ignored);
+}
+
 std::optional<std::string> MakeDeviceSecret() {
+  if (IsExistFile(SecretFile())) SetAside(SecretFile());
   std::string secret = random::SecureBytes(SECRET);
   return files::Write(SecretFile(), secret) ? std::optional(std::move(secret)) : std::nullopt;
 }
@@ -41,17 +51,11 @@ std::string MarkOf(std::string_view bytes, const std::string& secret) {
   return HmacSha256(KeyFor("mark", secret), bytes);
 }
 
-// An account that cannot be read now may still be somebody's: a new one does not wipe it out.
-void KeepUnreadable() {
-  const std::string path = PersistentPath(USER_REGIST_FILE);
-  std::error_code ignored;
-  if (IsExistFile(path) && !LoadPersistentFile()) std::filesystem::rename(path, path + ".damaged", ignored);
-}
-
 }  // namespace
 
 bool SavePersistentFile(std::string_view data) {
-  KeepUnreadable();
+  const std::string path = PersistentPath(USER_REGIST_FILE);
+  if (IsExistFile(path) && !LoadPersistentFile()) SetAside(path);
   std::optional<std::string> secret = DeviceSecret();
   if (!secret) secret = MakeDeviceSecret();
   if (!secret) return false;
@@ -60,7 +64,7 @@ bool SavePersistentFile(std::string_view data) {
   if (!hidden) return false;
   std::string file = std::string(SEALED) + start + *hidden;
   file += MarkOf(file, *secret);
-  return SaveFile(PersistentPath(USER_REGIST_FILE), file);
+  return SaveFile(path, file);
 }
 
 std::optional<std::string> LoadPersistentFile(std::string_view name) {

@@ -127,6 +127,7 @@ void World::KeepSeason() {
   constexpr std::int64_t DAYS = 28;
   const std::int64_t now = clock::UnixSeconds();
   const std::int64_t today = GameDay(now);
+  if (!IsClockSet(today)) return;
   // One that lies ahead was begun by a clock that was wrong.
   const bool is_ahead = today < m_Season;
   const std::int64_t next = is_ahead ? today : m_Season + (today - m_Season) / DAYS * DAYS;

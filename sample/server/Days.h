@@ -11,7 +11,7 @@ namespace sample {
 inline constexpr std::int64_t CALENDAR_SECONDS = 8 * 3600, DAY_BEGINS = 5 * 3600;
 
 // Days since 1970.
-inline std::int64_t GameDay(std::int64_t unix_seconds) {
+constexpr std::int64_t GameDay(std::int64_t unix_seconds) {
   return (unix_seconds + CALENDAR_SECONDS - DAY_BEGINS) / engine::DateTime::DAY_SECONDS;
 }
 inline std::int64_t GameWeek(std::int64_t unix_seconds) {

@@ -7,6 +7,7 @@
 #include <csignal>
 #include <cstdio>
 #include <cstring>
+#include <filesystem>
 
 #include "engine/base/Number.h"
 #include "engine/device/Files.h"
@@ -48,6 +49,14 @@ int main(int count, char** words) try {
       return 2;
     }
   }
+
+  const std::optional<std::string> project = sample::FindProject();
+  if (!project) {
+    std::fprintf(stderr, "The folder \"sample\" is missing above the program.\n");
+    return 1;
+  }
+  if (!options.players.empty()) options.players = std::filesystem::absolute(options.players).string();
+  std::filesystem::current_path(*project);
 
   std::optional<sample::SaveLock> lock;
   if (!options.players.empty() && lock.emplace(options.players).IsTakenByAnother()) {

@@ -234,7 +234,7 @@ struct Player {
   std::map<int, MissionRecord> missions;
   std::map<int, Count> draws;  // by gacha goods
   std::map<int, int> draw_points;
-  std::map<int, std::int64_t> given_points;  // when, by campaign
+  std::map<int, std::int64_t> given_points;  // in the run that began then, by campaign
   std::vector<PastDraw> draw_history;        // the latest first
   std::set<int> walk_gifts;
   Practice practice;

@@ -28,6 +28,7 @@ Players::Players(std::string folder) : m_Folder(std::move(folder)) {
     const std::optional<int> id = ReadInt(std::string_view(name).substr(0, name.size() - 5));
     std::unique_ptr<Player> player = id ? Load(*id) : nullptr;
     if (player) {
+      m_Saved[*id] = *player;
       m_Players[*id] = std::move(player);
     } else {
       SetAside(m_Folder + "/" + name);
@@ -62,24 +63,27 @@ std::string Players::FileOf(int id) const {
 }
 
 void Players::Save(const Player& player) {
-  if (m_Folder.empty() || files::Write(FileOf(player.id), WriteRecord(player).dump(1) + "\n")) return;
-  // Who cannot be read either stays as he is: the client of an unknown player would give up the account.
-  if (const std::unique_ptr<Player> saved = Load(player.id)) *m_Players.at(player.id) = *saved;
+  if (m_Folder.empty()) return;
+  if (files::Write(FileOf(player.id), WriteRecord(player).dump(1) + "\n")) {
+    m_Saved[player.id] = player;
+    return;
+  }
+  // Who was never saved stays: the client of an unknown player would give up the account.
+  if (const auto saved = m_Saved.find(player.id); saved != m_Saved.end())
+    *m_Players.at(player.id) = saved->second;
   throw std::runtime_error(Format("Player {0} could not be saved", player.id));
 }
 
 void Players::Remove(int id) {
-  std::error_code ignored;
-  if (!m_Folder.empty()) std::filesystem::remove(FileOf(id), ignored);
+  std::error_code error;
+  if (!m_Folder.empty()) std::filesystem::remove(FileOf(id), error);
+  if (error) throw std::runtime_error(Format("Player {0} could not be removed: {1}", id, error.message()));
+  m_Saved.erase(id);
   m_Players.erase(id);
 }
 
 void Players::RemoveAll() {
-  std::error_code ignored;
-  if (!m_Folder.empty()) {
-    for (const auto& [id, player] : m_Players) std::filesystem::remove(FileOf(id), ignored);
-  }
-  m_Players.clear();
+  while (!m_Players.empty()) Remove(m_Players.begin()->first);
 }
 
 }  // namespace sample

@@ -30,7 +30,7 @@ class Players {
   // Throws when the disk takes nothing more, and the player is as saved last: nobody is to be told of what
   // the next start would not know.
   void Save(const Player& player);
-  void Remove(int id);
+  void Remove(int id);  // throws when the disk keeps her
   void RemoveAll();
 
  private:
@@ -39,6 +39,7 @@ class Players {
 
   std::string m_Folder;
   std::map<int, std::unique_ptr<Player>> m_Players;
+  std::map<int, Player> m_Saved;  // as the next start would find them
 };
 
 }  // namespace sample

@@ -97,8 +97,8 @@ Json JoinedCampaigns(const Turn& turn) {
 
 Json GiveDrawPoints(const Turn& turn) {
   const auto since = JoinedAt(turn, POINT_GIFT.campaign);
-  if (!since || turn.me.given_points[POINT_GIFT.campaign] >= *since) return Json::array();
-  turn.me.given_points[POINT_GIFT.campaign] = turn.now;
+  if (!since || turn.me.given_points[POINT_GIFT.campaign] == *since) return Json::array();
+  turn.me.given_points[POINT_GIFT.campaign] = *since;
   turn.me.draw_points[POINT_GIFT.gacha] += POINT_GIFT.points;
   return Json::array({{{"gachaID", POINT_GIFT.gacha}, {"point", POINT_GIFT.points}}});
 }

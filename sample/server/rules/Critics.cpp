@@ -60,6 +60,14 @@ Json CriticLevels(const Player& me) {
 namespace {
 
 constexpr int MORE_POINTS = 50;  // per cent
+constexpr std::int64_t STAYS = 30 * 60, STAYS_AWAY = 60 * 60;
+
+bool IsThere(const Turn& turn, const ConcertVisit& visit) {
+  return turn.now < visit.ends && visit.ends <= turn.now + STAYS;  // further ahead a wrong clock has put it
+}
+bool IsAwaited(const Turn& turn, const ConcertVisit& visit) {
+  return turn.now < visit.returns && visit.returns <= turn.now + STAYS + STAYS_AWAY;
+}
 
 Json Told(int stage_id, const ConcertVisit& visit) {
   return {{"evid", visit.run},
@@ -72,10 +80,9 @@ Json Told(int stage_id, const ConcertVisit& visit) {
 }  // namespace
 
 void InviteCritic(const Turn& turn, int event_id, int stage_id) {
-  constexpr std::int64_t STAYS = 30 * 60, STAYS_AWAY = 60 * 60;
   constexpr int BATTLES_A_VISIT = 4;
   auto& visits = turn.me.critics.concerts;
-  if (visits.contains(stage_id) && turn.now < visits.at(stage_id).returns) return;
+  if (visits.contains(stage_id) && IsAwaited(turn, visits.at(stage_id))) return;
   if (Chance(BATTLES_A_VISIT) > 0) return;
   for (const auto& run : turn.tables.event_runs->GetList(event_id)) {
     if (!run->IsOpen(game::Date(turn.now + CALENDAR_SECONDS))) continue;
@@ -85,7 +92,7 @@ void InviteCritic(const Turn& turn, int event_id, int stage_id) {
 
 int PointsFromCritic(const Turn& turn, int stage_id, int points) {
   const auto visit = turn.me.critics.concerts.find(stage_id);
-  if (visit == turn.me.critics.concerts.end() || visit->second.ends <= turn.now) return 0;
+  if (visit == turn.me.critics.concerts.end() || !IsThere(turn, visit->second)) return 0;
   visit->second.ends = turn.now;
   return points * MORE_POINTS / 100;
 }
@@ -98,7 +105,7 @@ void TellCriticVisit(const Turn& turn, int stage_id, Json& reply) {
 Json CriticVisits(const Turn& turn) {
   Json list = Json::array();
   for (const auto& [stage, visit] : turn.me.critics.concerts) {
-    if (turn.now < visit.ends) list.push_back(Told(stage, visit));
+    if (IsThere(turn, visit)) list.push_back(Told(stage, visit));
   }
   return list;
 }

@@ -11,15 +11,18 @@
 namespace sample {
 
 std::int64_t LastSeason(const Players& players, std::int64_t today) {
-  std::int64_t season = today;
+  // One that lies ahead was begun by a clock that was wrong.
+  const auto has_season = [&](const Player& player) {
+    return player.season > 0 && (player.season <= today || !IsClockSet(today));
+  };
+  std::optional<std::int64_t> first;
   for (const auto& [id, player] : players.All()) {
-    if (player->season > 0) season = std::min(season, player->season);
+    if (has_season(*player)) first = std::min(first.value_or(player->season), player->season);
   }
   for (const auto& [id, player] : players.All()) {
-    const bool has_none = player->season < 1 || player->season > today;  // the device's clock was wrong
-    if (has_none) player->season = season;
+    if (!has_season(*player)) player->season = first.value_or(today);
   }
-  return season;
+  return first.value_or(today);
 }
 
 void EndSeason(const Turn& turn) {

@@ -12,8 +12,16 @@ constexpr char QUESTION[] = "末班車上，您最常坐哪裡？";
 constexpr const char* ANSWERS[] = {"第一排，看得到路", "中間，離大家都近", "最後一排，看得到後面",
                                    "瓦瓦旁邊，比較暖"};
 
+// None while she has not said, or what is kept of it makes no sense.
+const char* AnswerOf(const Player& me) {
+  const auto answer = me.surveys.find(SURVEY);
+  const bool is_known = answer != me.surveys.end() && answer->second > 0 &&
+                        answer->second <= static_cast<int>(std::size(ANSWERS));
+  return is_known ? ANSWERS[answer->second - 1] : nullptr;
+}
+
 bool IsAsked(const Player& me) {
-  return me.visits.ever >= VISITS && !me.surveys.contains(SURVEY);
+  return me.visits.ever >= VISITS && !AnswerOf(me);
 }
 
 const bool LIST = AnswerCall(Prot::Get_SurveyList, [](Call& call) {
@@ -30,10 +38,10 @@ const bool PAGE = AnswerPlayersPage(
       if (asked("sid") != SURVEY) return {};
       const int answer = asked("answer"), count = static_cast<int>(std::size(ANSWERS));
       if (answer > 0 && answer <= count) player.surveys[SURVEY] = answer;
-      if (player.surveys.contains(SURVEY)) {
-        return WholePage("收到了",
-                         engine::Format("<p>{0}。</p>\n<p>周轉記下來了。他說，那個位子會幫您留著。</p>\n",
-                                        ANSWERS[player.surveys[SURVEY] - 1]));
+      if (const char* seat = AnswerOf(player)) {
+        return WholePage(
+            "收到了",
+            engine::Format("<p>{0}。</p>\n<p>周轉記下來了。他說，那個位子會幫您留著。</p>\n", seat));
       }
       std::string links;
       for (int i = 0; i < count; ++i) {

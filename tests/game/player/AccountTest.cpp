@@ -47,6 +47,21 @@ TEST_F(AccountTest, LiesEncipheredAndBelongsToThisDevice) {
   EXPECT_EQ(Load(), "none");
 }
 
+TEST_F(AccountTest, WhatCannotBeReadIsKeptWithItsKey) {
+  const std::string key = m_Home + "/device.key";
+  for (const char* account : {"first", "second"}) {
+    user->SetRegist(account, "key", "ABC");
+    SaveAccount();
+    files::Write(key, std::string("cut ") + account);
+  }
+  user->SetRegist("third", "key", "ABC");
+  SaveAccount();
+  EXPECT_EQ(Load(), "third key ABC");
+  EXPECT_EQ(files::Read(key + ".damaged"), "cut first");
+  EXPECT_EQ(files::Read(key + ".damaged2"), "cut second");
+  EXPECT_TRUE(files::Read(m_File + ".damaged") && files::Read(m_File + ".damaged2"));
+}
+
 TEST_F(AccountTest, ReadsThePlainFileOfAnEarlierRelease) {
   const std::pair<const char*, const char*> cases[] = {
       {R"({"show_id":"ABC","uuid":"id-1","key":"k=="})", "id-1 k== ABC"},

@@ -101,5 +101,27 @@ TEST_F(SeasonsTest, WhoeverComesBackLateIsPaidAndBeginsTheEventsAnew) {
   EXPECT_EQ(m_World->Season(), GameDay(FIRST_DAY) + 56);
 }
 
+TEST_F(SeasonsTest, AWrongClockCostsNothingThatStays) {
+  constexpr int EARLY = -3000, LATE = 28 * 964;
+  StartOn(5);
+  Play(200101);
+  const std::int64_t season = m_World->Season();
+  const std::map<int, int> points = Me().events[FESTIVAL].season_points;
+  StartOn(EARLY);
+  StartOn(6);
+  EXPECT_EQ(m_World->Season(), season);
+  EXPECT_EQ(Me().events[FESTIVAL].season_points, points);
+
+  constexpr int WITH_DRAW_POINTS = 12, GACHA = 2000;  // a day of each season
+  StartOn(LATE + WITH_DRAW_POINTS);
+  Ask(Prot::Get_HomeInfo);
+  EXPECT_EQ(Me().draw_points[GACHA], 10);
+  StartOn(7);
+  Ask(Prot::Get_HomeInfo);  // from here on a new season counts
+  StartOn(7 + WITH_DRAW_POINTS);
+  Ask(Prot::Get_HomeInfo);
+  EXPECT_EQ(Me().draw_points[GACHA], 20);
+}
+
 }  // namespace
 }  // namespace sample

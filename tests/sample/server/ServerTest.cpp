@@ -11,6 +11,7 @@
 #include "engine/base/Clock.h"
 #include "engine/device/Files.h"
 #include "engine/net/Http.h"
+#include "sample/server/Protocols.h"
 #include "tests/engine/net/Await.h"
 
 namespace sample {
@@ -142,9 +143,20 @@ TEST_F(ServerTest, NobodyIsToldOfWhatCannotBeSaved) {
   Ask(COUNT, {{"sid", session}, {"cid", "1"}, {"add", 2}});
   const std::string inTheWay = m_Home + "/players/.1001.json.new";
   std::filesystem::create_directory(inTheWay);
-  EXPECT_EQ(Finish(Post(COUNT, {{"sid", session}, {"cid", "2"}, {"add", 5}})).status, 500);
+  std::filesystem::remove(m_Home + "/players/1001.json");
+  for (int repeated = 0; repeated < 2; ++repeated)
+    EXPECT_EQ(Finish(Post(COUNT, {{"sid", session}, {"cid", "2"}, {"add", 5}})).status, 500);
   std::filesystem::remove(inTheWay);
   EXPECT_EQ(Ask(COUNT, {{"sid", session}, {"cid", "2"}, {"add", 5}})["count"], 7);
+}
+
+TEST_F(ServerTest, WhoeverCannotBeRemovedStays) {
+  const std::string session = SignIn("小路"), file = m_Home + "/players/1001.json";
+  std::filesystem::remove(file);
+  Write("players/1001.json/in-the-way", "");
+  EXPECT_EQ(Finish(Post(Prot::Account_DeleteUserData, {{"sid", session}})).status, 500);
+  std::filesystem::remove_all(file);
+  EXPECT_EQ(Ask(COUNT, {{"sid", session}, {"add", 1}})["count"], 1);
 }
 
 TEST_F(ServerTest, TwoDoNotShareAPort) {
