@@ -239,7 +239,7 @@ TEST_F(ResultTest, AnEventTellsItsPointsAndRewards) {
   WaitForEnd(journey);
   Release(journey, result);
 
-  m_Reward.m_EventReward = {101, 102, 201, 202, 106, 109};
+  m_Reward.m_EventReward = {101, 102, 301, 302, 106, 109};
   m_Reward.m_EvtPtUpBoss = 200;
   show();
   close("BossPoint", "BossBonus/Text", "+200");
