@@ -1,12 +1,11 @@
 """Stills for the gallery that are put together from other drawings: each member playing where their first story is set,
 and the festival's roof once its lamps are lit."""
 
-import base64
 from typing import Iterator
 
 from banners import PLACE_SIZE, ground
 from cards import ART, ASSETS
-from drawing import Path, load, picture_job, render, run
+from drawing import Path, embedded, load, picture_job, render
 from job import Job
 
 THUMBNAIL = (320, 180)
@@ -18,9 +17,8 @@ PLAYER = (318, -26, 698, 392.4)
 """The part of a concert cut-in that is taken: it ends above the line that cuts the player off."""
 
 
-def embedded(source: str, more: str = "") -> str:
-    data = base64.b64encode(run(["rsvg-convert"], stdin=source.encode())).decode()
-    return f'<image width="{PLACE_SIZE[0]}" height="{PLACE_SIZE[1]}" {more} href="data:image/png;base64,{data}"/>'
+def layer(source: str, more: str = "") -> str:
+    return embedded(source, f'width="{PLACE_SIZE[0]}" height="{PLACE_SIZE[1]}" {more}')
 
 
 def member_jobs() -> Iterator[Job]:
@@ -30,7 +28,8 @@ def member_jobs() -> Iterator[Job]:
         scenery, player = ground(place, PLACE_SIZE)[0], cutin.picture(figure, PLAYER, PLACE_SIZE)
 
         def draw(whole: Path, small: Path, scenery=scenery, player=player) -> None:
-            layers = embedded(scenery) + embedded(scenery, 'filter="url(#far)"') + embedded(player)  # the sharp one fills the rim
+            # The sharp one fills the rim.
+            layers = layer(scenery) + layer(scenery, 'filter="url(#far)"') + layer(player)
             for target, (width, height) in ((whole, PLACE_SIZE), (small, THUMBNAIL)):
                 render(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="8 8 1318 734" '
                        f'preserveAspectRatio="none"><filter id="far"><feGaussianBlur stdDeviation="3"/></filter>{layers}</svg>', target)

@@ -2,14 +2,13 @@
 line for each; x and y are where the point between the eyes comes to lie. Names below content/ ship inside the
 application."""
 
-import base64
 import csv
 from html import escape
 from typing import Iterator
 
 from cards import ART, ASSETS, SHIPPED
 from cast import FACE, face_parts, head_place
-from drawing import CODE as DRAWING_CODE, Path, load, picture_job, render, run
+from drawing import CODE as DRAWING_CODE, Path, embedded, load, picture_job, render
 from job import Job, MediaError
 
 CODE = (Path(__file__), Path(__file__).with_name("cast.py"), *DRAWING_CODE)
@@ -59,8 +58,7 @@ def person(row: dict, size: tuple) -> tuple:
 
 def banner(row: dict, layers: list, size: tuple) -> str:
     width, height = size
-    images = "".join(f'<image width="{width}" height="{height}" href="data:image/png;base64,'
-                     f'{base64.b64encode(run(["rsvg-convert"], stdin=layer.encode())).decode()}"/>' for layer in layers)
+    images = "".join(embedded(layer, f'width="{width}" height="{height}"') for layer in layers)
     font = int(row["font"])
     line = int(font * 0.62)  # of the note
     # Wide banners have their words on the left, others along the lower edge.

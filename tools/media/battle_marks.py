@@ -9,8 +9,8 @@ from functools import partial
 from pathlib import Path
 from typing import Iterator
 
-from drawing import CODE, alpha_rows, load, picture_job, render
-from job import SOURCE, Job, run
+from drawing import CODE, alpha_rows, load, paint, picture_job, render
+from job import SOURCE, Job
 from skeleton_xml import element, number
 from stage_things import FILE, PART
 
@@ -152,7 +152,7 @@ def cut(layer: Layer, size: tuple, target: Path) -> tuple:
     group[:] = list(group)[layer.only]
     columns, rows = -(-size[0] // step), -(-size[1] // step)
     small = drawing.picture([group], (0, 0, columns * step, rows * step), (columns, rows))
-    alpha = alpha_rows(run(["rsvg-convert", "--format", "png"], stdin=small.encode()))
+    alpha = alpha_rows(paint(small))
 
     def extent(lines, limit: int) -> tuple:
         painted = [index for index, line in enumerate(lines) if any(line)]

@@ -4,13 +4,12 @@ The SSR cards are drawings of their own. All others put a figure of the cast bef
 says which: a ground is a colour (N plain, R with a pattern) or a place and its hour.
 """
 
-import base64
 import csv
 import re
 from typing import Iterator
 
 from cast import FACE, face_parts, head_place
-from drawing import CODE as DRAWING_CODE, Drawing, Path, load, picture_job, render, run
+from drawing import CODE as DRAWING_CODE, Drawing, Path, embedded, load, picture_job, render
 from job import SOURCE, Job, MediaError
 
 ART = SOURCE / "sample/art"
@@ -77,8 +76,7 @@ def figure(drawing: Drawing, row: dict) -> str:
 
 def crop(layers: list, box: tuple, size: tuple) -> str:
     """Part of a picture that lies in several layers."""
-    images = "".join(f'<image width="{SIZE[0]}" height="{SIZE[1]}" href="data:image/png;base64,'
-                     f'{base64.b64encode(run(["rsvg-convert"], stdin=layer.encode())).decode()}"/>' for layer in layers)
+    images = "".join(embedded(layer, f'width="{SIZE[0]}" height="{SIZE[1]}"') for layer in layers)
     source = (f'<svg xmlns="http://www.w3.org/2000/svg" width="{size[0]}" height="{size[1]}" '
               f'viewBox="{" ".join(map(str, box))}">{images}</svg>')
     return source

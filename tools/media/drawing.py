@@ -4,6 +4,7 @@ A part is named by its id. It is drawn with the definitions that it refers to an
 groups around it: their transforms only lay out the sheet.
 """
 
+import base64
 import copy
 import functools
 import re
@@ -12,7 +13,8 @@ import zlib
 from functools import partial
 from pathlib import Path
 
-from job import Job, MediaError, run
+from job import Job, MediaError
+from painter import paint
 
 CODE = (Path(__file__),)
 """Inputs of every picture whose source is only put together while it is made."""
@@ -131,7 +133,12 @@ def load(file: Path) -> Drawing:
 
 
 def render(source: str, target: Path) -> None:
-    run(["rsvg-convert", "--format", "png", "--output", target], stdin=source.encode())
+    target.write_bytes(paint(source))
+
+
+def embedded(source: str, attributes: str) -> str:
+    """A picture as an element of another one."""
+    return f'<image {attributes} href="data:image/png;base64,{base64.b64encode(paint(source)).decode()}"/>'
 
 
 @functools.lru_cache(maxsize=None)
@@ -143,7 +150,7 @@ def drawn_box(drawing: Drawing, parts: tuple, step: int = 10) -> tuple:
     left, top, width, height = drawing.box
     columns, rows = int(width // step), int(height // step)
     source = drawing.picture(parts, (left, top, columns * step, rows * step), (columns, rows))
-    alpha = alpha_rows(run(["rsvg-convert", "--format", "png"], stdin=source.encode()))
+    alpha = alpha_rows(paint(source))
     filled_rows = [index for index, row in enumerate(alpha) if any(row)]
     filled_columns = [index for index, column in enumerate(zip(*alpha)) if any(column)]
     if not filled_rows:
@@ -154,7 +161,7 @@ def drawn_box(drawing: Drawing, parts: tuple, step: int = 10) -> tuple:
 
 
 def alpha_rows(png: bytes) -> list:
-    """The opacity of each pixel of a picture as rsvg-convert writes it: 8 bits, not interlaced, four channels, or
+    """The opacity of each pixel of a picture as it is painted: 8 bits, not interlaced, four channels, or
     three if it is opaque."""
     width, height, colours = int.from_bytes(png[16:20], "big"), int.from_bytes(png[20:24], "big"), png[25]
     if colours != 6:

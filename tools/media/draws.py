@@ -1,14 +1,13 @@
 """The draw screen: a banner and a logo for each line of sample/art/draw_cases.csv, the side of the bus with the people of
 draw_passengers.csv in its windows, the stills of preview films, and what stands on the buttons."""
 
-import base64
 import csv
 from html import escape
 from typing import Iterator
 
 from banners import CODE as BANNER_CODE, person
 from cards import ART, ASSETS, SHIPPED
-from drawing import Path, load, picture_job, render, run
+from drawing import Path, embedded, load, picture_job, render
 from job import Job
 from scenes import between
 
@@ -30,11 +29,6 @@ def svg(width: int, height: int, body: str) -> str:
             f'font-family="Noto Sans CJK TC">{body}</svg>')
 
 
-def image(source: str, place: str) -> str:
-    png = base64.b64encode(run(["rsvg-convert"], stdin=source.encode())).decode()
-    return f'<image {place} href="data:image/png;base64,{png}"/>'
-
-
 def rows(table: Path) -> list:
     with open(table, encoding="utf-8") as lines:
         return list(csv.DictReader(lines))
@@ -45,7 +39,7 @@ def banner(row: dict) -> str:
     return svg(188, 88, (
         f'<linearGradient id="ground" y2="1"><stop stop-color="{row["light"]}"/><stop offset="1" stop-color="{row["dark"]}"/>'
         '</linearGradient><rect x="1" y="1" width="186" height="86" rx="14" fill="url(#ground)" stroke="#FBF4E2" '
-        'stroke-width="2" stroke-opacity=".6"/>' + image(emblem, 'x="8" y="8" width="72" height="72"') +
+        'stroke-width="2" stroke-opacity=".6"/>' + embedded(emblem, 'x="8" y="8" width="72" height="72"') +
         '<text x="90" y="53" font-size="26" font-weight="700" fill="#FBF4E2" stroke="#0F1B3D" stroke-opacity=".55" '
         f'stroke-width="5" paint-order="stroke" stroke-linejoin="round">{escape(row["short"])}</text>'))
 
@@ -79,8 +73,8 @@ def background_jobs() -> Iterator[Job]:
 
         def draw(target, aboard=aboard):
             whole, above = (f'width="{SIZE[0]}" height="{height}"' for height in (SIZE[1], SILL))
-            cast = "".join(image(person(row, (SIZE[0], SILL))[0], above) for row in aboard)
-            render(svg(*SIZE, image(empty, whole) + cast + image(sill, whole)), target)
+            cast = "".join(embedded(person(row, (SIZE[0], SILL))[0], above) for row in aboard)
+            render(svg(*SIZE, embedded(empty, whole) + cast + embedded(sill, whole)), target)
 
         drawings = [next(ART.glob(f"character-{row['character']}-*.svg")) for row in aboard]
         yield Job(f"{ASSETS}/sc_bg_{int(number):03}.png", draw, inputs=[SCREEN, HERE, *drawings, *BANNER_CODE],
@@ -99,7 +93,7 @@ def plate_jobs() -> Iterator[Job]:
             def draw(target, text=text, size=(width, height), font=font, has_ticket=number == TICKET_PLATE):
                 ticket = load(SCREEN).picture(["gc-item-4001"], (0, 0, 128, 128), (font * 2, font * 2))
                 place = f'x="{font * 2}" y="{font}" width="{font * 2}" height="{font * 2}"'
-                render(svg(*size, text + (image(ticket, place) if has_ticket else "")), target)
+                render(svg(*size, text + (embedded(ticket, place) if has_ticket else "")), target)
 
             yield Job(f"content/art/draws/plate-{kind}-{number}.png", draw, inputs=[SCREEN, HERE], recipe=text)
     play = '<circle cx="24" cy="24" r="22" fill="#0F1B3D" fill-opacity=".7" stroke="#FBF4E2" stroke-width="2.5"/>'

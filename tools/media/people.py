@@ -1,11 +1,10 @@
 """The members' hub and what lies behind it: the lounge, the fitting booth, the posters, and a banner for each member."""
-import base64
 from functools import partial
 from typing import Iterator
 
 from banners import CODE, ground, person
 from cards import ASSETS, SHIPPED
-from drawing import Path, load, picture_job, render, run
+from drawing import Path, embedded, load, picture_job, render
 from job import Job
 
 POSTER_STILLS = {1: 90100, 2: 90200}
@@ -32,8 +31,7 @@ def posters() -> Iterator[Job]:
 
 
 def draw_banner(layers: list, colours: int, target: Path) -> None:
-    place, member = (f'<image width="{BANNER[0]}" height="{BANNER[1]}" href="data:image/png;base64,'
-                     f'{base64.b64encode(run(["rsvg-convert"], stdin=layer.encode())).decode()}"/>' for layer in layers)
+    place, member = (embedded(layer, f'width="{BANNER[0]}" height="{BANNER[1]}"') for layer in layers)
     plate = f'x="1.5" y="1.5" width="{BANNER[0] - 3}" height="{BANNER[1] - 3}" rx="16"'
     render(f'<svg xmlns="http://www.w3.org/2000/svg" width="{BANNER[0]}" height="{BANNER[1]}">'
            f'<clipPath id="plate"><rect {plate}/></clipPath>'

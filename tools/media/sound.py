@@ -12,13 +12,13 @@ import shutil
 from concurrent.futures import ThreadPoolExecutor
 from pathlib import Path
 
-from job import SOURCE, Job, MediaError, children, run
+import synthesizer
+from job import SOURCE, Job, children, run
+from synthesizer import RATE
 
 SHIPPED = SOURCE / "content/music"
 SAMPLE = SOURCE / "sample/music"
 VERSION = "3"
-RATE = 48000
-SOUND_FONT = "musescore-general-soundfont-small"
 
 SEED = "motif"  # what all pieces grow from; it is not played
 PHRASES = "phrases"  # effects that instruments play, in one score
@@ -29,7 +29,7 @@ LOUDNESS = -18.0  # of every piece, in LUFS
 HIGHEST_PEAK = -1.0  # in decibels
 SEAM = 2400  # samples
 VOICE_GAIN = 3.8  # the phrases are balanced against one another in their score
-HALL = ["-C", "0", "-o", "synth.reverb.room-size=0.6", "-o", "synth.reverb.damp=0.25", "-o", "synth.reverb.width=0.8"]
+HALL = {"synth.chorus.active": 0, "synth.reverb.room-size": 0.6, "synth.reverb.damp": 0.25, "synth.reverb.width": 0.8}
 
 STEMS = ["Vn1", "Vn2", "Vla", "Vc", "Cb", "Fl", "Ob", "Cl", "Bsn", "Tp", "Hr", "Tb", "Tu", "Pf"]
 
@@ -76,21 +76,11 @@ def asset(address: str) -> str:
 # --- Music ---
 
 
-@functools.cache
-def sound_font() -> Path:
-    for line in run(["dpkg", "-L", SOUND_FONT]).decode().splitlines():
-        if line.endswith((".sf3", ".sf2")):
-            return Path(line)
-    raise MediaError(f"the package {SOUND_FONT} holds no sound font")
-
-
 def play(score: Path, target: Path, number: int = 1, gain: float = 0.5) -> int:
     """Writes the sound of a score with everything that rings on, and returns the samples up to its last bar line."""
     notes = target.with_suffix(".mid")
     run(["abc2midi", score, number, "-o", notes])
-    hall = HALL if score.name.startswith(("BGM", "story")) else []
-    run(["fluidsynth", "-niq", "-o", "synth.dynamic-sample-loading=1", *hall, "-g", gain, "-r", RATE, "-O", "float",
-         "-F", target, sound_font(), notes])
+    synthesizer.play(notes, target, gain, HALL if score.name.startswith(("BGM", "story")) else {})
     return round(length_of(notes.read_bytes()) * RATE)
 
 

@@ -1,0 +1,72 @@
+"""Paints SVG as PNG, inside this process: for most pictures a program of their own would take longer to start."""
+
+import ctypes
+import functools
+import math
+
+from job import MediaError, children
+
+RSVG, CAIRO, GOBJECT = "librsvg-2.so.2", "libcairo.so.2", "libgobject-2.0.so.0"
+ARGB32 = 0
+
+
+class Handle(ctypes.c_void_p):
+    """Something that a library made."""
+
+
+class Rectangle(ctypes.Structure):
+    _fields_ = [(name, ctypes.c_double) for name in ("x", "y", "width", "height")]
+
+
+class Fault(ctypes.Structure):
+    _fields_ = [("domain", ctypes.c_uint32), ("code", ctypes.c_int), ("message", ctypes.c_char_p)]
+
+
+TakeBytes = ctypes.CFUNCTYPE(ctypes.c_int, ctypes.c_void_p, ctypes.c_void_p, ctypes.c_uint)
+
+
+@functools.cache
+def libraries() -> tuple:
+    try:
+        rsvg, cairo, gobject = (ctypes.CDLL(name) for name in (RSVG, CAIRO, GOBJECT))
+    except OSError as error:
+        raise MediaError(f"{error} (tools/packages.txt lists what to install)") from None
+    for make in (rsvg.rsvg_handle_new_from_data, cairo.cairo_image_surface_create, cairo.cairo_create):
+        make.restype = Handle
+    return rsvg, cairo, gobject
+
+
+def paint(source: str) -> bytes:
+    if children.is_over:
+        raise MediaError("interrupted")
+    rsvg, cairo, gobject = libraries()
+    fault = ctypes.POINTER(Fault)()
+
+    def check(result):
+        if not result:
+            raise MediaError(fault.contents.message.decode("utf-8", "replace") if fault else "no message")
+        return result
+
+    text = source.encode()
+    drawing = check(rsvg.rsvg_handle_new_from_data(text, ctypes.c_size_t(len(text)), ctypes.byref(fault)))
+    width, height = ctypes.c_double(), ctypes.c_double()
+    rsvg.rsvg_handle_get_intrinsic_size_in_pixels(drawing, ctypes.byref(width), ctypes.byref(height))
+    surface = cairo.cairo_image_surface_create(ARGB32, math.ceil(width.value), math.ceil(height.value))
+    canvas = cairo.cairo_create(surface)
+    try:
+        window = Rectangle(0, 0, width, height)
+        check(rsvg.rsvg_handle_render_document(drawing, canvas, ctypes.byref(window), ctypes.byref(fault)))
+        png = bytearray()
+
+        @TakeBytes
+        def take(_, data, size):
+            png.extend(ctypes.string_at(data, size))
+            return 0
+
+        if cairo.cairo_surface_write_to_png_stream(surface, take, None) != 0:
+            raise MediaError("the picture cannot be written")
+        return bytes(png)
+    finally:
+        cairo.cairo_destroy(canvas)
+        cairo.cairo_surface_destroy(surface)
+        gobject.g_object_unref(drawing)
