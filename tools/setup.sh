@@ -37,6 +37,12 @@ tell() {
 
 quietly() { "$@" >/dev/null; }
 
+# build PRESET [TARGET]...
+build() {
+  # Memory in huge pages saves compilers a sixth of their time.
+  tell "Building" env GLIBC_TUNABLES="${GLIBC_TUNABLES:-glibc.malloc.hugetlb=1}" ninja -C "build/$1" "${@:2}"
+}
+
 # prepare PRESET
 prepare() {
   expect_writable "$1"
