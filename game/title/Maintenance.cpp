@@ -73,23 +73,21 @@ Step Maintenance::MaintenanceInfoStep() {
   co_await Close(m_MaintenanceAnim);
 }
 
+// The time stands below the notice. What the screen cannot hold scrolls, so the two become one text there.
 void Maintenance::ShowNotice() {
-  constexpr float HIGHEST = 700;  // the buttons must stay on the screen
-  constexpr float SMALLEST = 14, STEP = 2;
+  constexpr float HIGHEST = 700;
   const Ref<Node> window = m_MaintenanceAnim->GetNode();
   const Ref<Label> notice = window->Need<Label>("txt_Info");
   const Ref<Label> time = window->Need<Label>("txt_ScheduledTime_num");
   notice->SetText(Notice(m_ServiceInfo));
-  for (float size = notice->FontSize(); size >= SMALLEST; size -= STEP) {
-    notice->SetFontSize(size);
-    time->SetFontSize(size);
-    // Empty lines keep the time below the notice.
-    const auto breaks = static_cast<std::size_t>(notice->LineCount() - 1);
-    time->SetText(std::string(breaks, '\n') + m_ServiceInfo.newsTime);
-    if (window->Height() + time->PreferredHeight() - time->GetNode()->Height() <= HIGHEST) break;
+  const auto breaks = static_cast<std::size_t>(notice->LineCount() - 1);
+  time->SetText(std::string(breaks, '\n') + m_ServiceInfo.newsTime);
+  if (window->Height() + time->PreferredHeight() - time->GetNode()->Height() <= HIGHEST) {
+    return MakeRoom(*window, *time);
   }
-  MakeRoom(*window, *time);
-  window->SetHeight(std::min(window->Height(), HIGHEST));
+  notice->SetText(Format("{0}\n\n<color=#9A6A1E>{1}</color>", notice->Text(), m_ServiceInfo.newsTime));
+  time->GetNode()->SetActive(false);
+  MakeRoom(*window, *notice);
 }
 
 Step Maintenance::AppUpdateStep() {

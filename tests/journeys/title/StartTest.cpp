@@ -105,11 +105,17 @@ TEST_F(StartTest, MaintenanceIsAnnouncedUntilItIsOver) {
         "各位乘客晚安。|今晚的公車進廠保養，司機順便把所有的鈴鐺都擦了一遍，擦到第三十七個的時候，"
         "發現有一個從來沒有響過。||保養期間停駛：|・燈塔街線|・晚安環線|・雨天加開的那一班||"
         "造成不便，請多包涵。";
+    for (int bell = 1; bell <= 30; ++bell) world.switches.notice += Format("|・第{0}個鈴鐺", bell);
   });
   SkipLogos(journey);
   journey.WaitForPart("MaintenanceDialog", 30);
   journey.Wait(1);
   journey.Shot("long-notice");
+  journey.WaitForPart("MaintenanceDialog/LongText/View")->Get<ScrollArea>()->SetVerticalPosition(0);
+  journey.Run(2);
+  journey.Shot("its-end");
+  EXPECT_THAT(scenes::FindAnywhere("LongText/View/Content/txt_Info")->Get<Label>()->Text(),
+              testing::HasSubstr("保養到好為止"));
   close(false);
   journey.Tap("MaintenanceDialog/Btn_OK");
   journey.WaitForPart("Safe/Start");
