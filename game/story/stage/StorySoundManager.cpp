@@ -90,10 +90,7 @@ bool Manager::IsWorthAsking(const std::string& file, int& failures) const {
 void Manager::UpdateBgm(int channel) {
   BgmElem& elem = bgmElems_[channel];
   Sound& sound = *Sound::Get();
-  if (elem.isUnPause_) {
-    elem.isPause_ = elem.isUnPause_ = false;
-    sound.UnPauseBgmChannel(channel, elem.pauseTime_);
-  }
+  if (std::exchange(elem.isUnPause_, false)) sound.UnPauseBgmChannel(channel, elem.pauseTime_);
   elem.volume_.Step(lastDeltaTime_, passedTime_);
 
   const std::string file = FileOfBgm(elem.bgmId_);
@@ -164,6 +161,7 @@ void Manager::CommandStopBgm(int fadeTime) {
   BgmElem* current = CurrentBgm();
   if (!current) return;
   current->isPause_ = false;
+  if (!current->isUsed_) EndBgm(currentBgmElemIdx_, FileOfBgm(current->bgmId_));  // nothing is left to fade
   current->volume_.target = 0;
   current->volume_.endTime = passedTime_ + SecondsOf(fadeTime);
   currentBgmElemIdx_ = -1;
@@ -173,6 +171,10 @@ void Manager::CommandFadeBgm(int bgmId, int volume, float seconds, bool isWait) 
   const auto elem =
       std::ranges::find_if(bgmElems_, [&](const BgmElem& one) { return one.isUsed_ && one.bgmId_ == bgmId; });
   if (elem == bgmElems_.end()) return;
+  if (elem->isPause_) {  // it holds when the music goes on
+    elem->suspendVolume_ = VolumeOf(volume);
+    return;
+  }
   elem->volume_.target = VolumeOf(volume);
   elem->volume_.endTime = passedTime_ + seconds;
   isBgmVolumeFadeWait_ = isWait;
@@ -187,7 +189,7 @@ bool Manager::ShouldWaitFadeBgm() {
 
 void Manager::CommandPauseBgm(int fadeTime) {
   BgmElem* current = CurrentBgm();
-  if (!current) return;
+  if (!current || current->isPause_) return;
   current->suspendVolume_ = current->volume_.target;
   current->isPause_ = true;
   current->volume_.target = 0;
@@ -195,11 +197,11 @@ void Manager::CommandPauseBgm(int fadeTime) {
 }
 
 void Manager::CommandUnPauseBgm(int fadeTime) {
-  for (BgmElem& elem : bgmElems_) {
-    if (!elem.isPause_) continue;
-    elem.isUsed_ = elem.isUnPause_ = true;
-    elem.volume_ = {0, elem.suspendVolume_, passedTime_ + SecondsOf(fadeTime, 0)};
-  }
+  BgmElem* current = CurrentBgm();
+  if (!current || !std::exchange(current->isPause_, false)) return;
+  current->isUnPause_ = !std::exchange(current->isUsed_, true);  // else it still fades, and only turns back
+  current->volume_.target = current->suspendVolume_;
+  current->volume_.endTime = passedTime_ + SecondsOf(fadeTime, 0);
 }
 
 int Manager::GetPlayBGM() const {
