@@ -48,7 +48,7 @@ class Message : public MessageCommand {
     }
     m_Mouths.Init();
     m_Mouths.Add({0}, {});
-    if (story.bNovelNext) {
+    if (story.bNovelNext && talk.IsNovelOpen()) {
       story.Data().TagNovelNext(0, {Page().text});
     } else {
       talk.SetClearMessage();

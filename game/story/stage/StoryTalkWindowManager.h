@@ -44,6 +44,7 @@ class SubEvent::StoryTalkWindowManager {
   void SetClearMessage();
   void SetTalkText(std::string_view page);  // to be typed
   void AddTalkText(std::string_view page);  // below the others, in a novel
+  bool IsNovelOpen() const { return activeFlag_ && setWindowType_ == WindowType::NOVEL; }
   void SetActiveFloating(std::string_view lines, std::string_view position, std::string_view talkType);
   void SetLineSec(float seconds);  // in which a page is typed; 0 for the reader's speed
   bool UpdateTalkText();           // types on; false when all of it was there before

@@ -100,6 +100,33 @@ TEST_F(PerformanceTest, MusicFadesPausesAndGivesWay) {
   EXPECT_TRUE(sound->IsPlayingBgm("story-comic")) << "however fast the reader is, the last piece plays";
 }
 
+TEST_F(PerformanceTest, MusicComesBackFromAnyPause) {
+  sound->bgmVolume = 80;
+  Perform("<曲再生>打瞌睡</曲再生>");
+  journey.WaitFor("the music", [this] { return sound->IsPlayingBgm("story-comic"); });
+  journey.Wait(8);
+  const float place = sound->GetPlayTimeBgm();
+  Perform("<曲中断 フェード時間=\"20\"/>");
+  journey.Wait(1);
+  Perform("<曲再開/>");
+  journey.Wait(0.1);
+  EXPECT_NEAR(sound->GetPlayTimeBgm(), place + 1, 0.5) << "it has never stopped";
+  EXPECT_NEAR(Volume("Bgm1"), 80, 0.5);
+
+  Perform("<曲中断/>");
+  journey.Wait(0.5);
+  Perform("<曲中断/><曲再開/>");
+  journey.Wait(0.2);
+  EXPECT_NEAR(Volume("Bgm1"), 80, 0.5) << "who pauses twice has not asked for silence";
+
+  Perform("<曲中断/>");
+  journey.Wait(0.5);
+  Perform("<曲再生>打瞌睡</曲再生>");
+  journey.Wait(2);
+  EXPECT_TRUE(sound->IsPlayingBgm("story-comic"));
+  EXPECT_NEAR(Volume("Bgm1"), 80, 0.5);
+}
+
 TEST_F(PerformanceTest, ASkipEndsWithTheMusicThatTheScriptHasReached) {
   Perform("<曲再生>打瞌睡</曲再生>");
   journey.Wait(1.1);
@@ -196,6 +223,17 @@ TEST_F(PerformanceTest, TextFloatsOverTheDark) {
   journey.Shot("after");
   ASSERT_EQ(host->backLogElems_.size(), 2u);
   EXPECT_EQ(host->backLogElems_[0].talkCharaId_, SubEvent::MANID_INVALID);
+}
+
+TEST_F(PerformanceTest, ANovelShowsAfterASkipHasEndedAnother) {
+  Perform("<背景 効果=\"なし\">10</背景>");
+  Begin("<ノベル>\r\n一。▼\r\n二。▼\r\n</ノベル><ハウツー/><ノベル>\r\n三。▼\r\n</ノベル>");
+  journey.Wait(1);
+  host->conditionData_->SetSkip(true, false);
+  journey.Wait(2);
+  journey.Shot("novel");
+  EXPECT_FALSE(player->CheckSkip());
+  EXPECT_TRUE(player->Need("FrontCanvas/RectMask/FloatingWindow/MessagePanel/TextMessage")->ActiveInTree());
 }
 
 TEST_F(PerformanceTest, TitlesAndTransitions) {
