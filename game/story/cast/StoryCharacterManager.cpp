@@ -239,6 +239,7 @@ void Manager::ProcAdd() {
 }
 
 void Manager::StartAdd() {
+  DropExcess();
   AssignSlots();
   for (const CharaRequestData& request : stackRequestData_) {
     if (!IsReplaced(SearchCharaID(request.charaID_))) CreateNewChara(request);
@@ -263,12 +264,29 @@ void Manager::FinishAdd() {
 int Manager::SearchReplacedSlot(const CharaRequestData& request) const {
   const int posNo = request.pos_ > 0 ? request.pos_ % 10 : 0;
   const int slot = posNo > 0 ? SearchPosSlot(posNo) : -1;
-  if (slot < 0) return -1;
-  const int standing = storyCharaDict_[slot]->charaID_;
-  const bool isSentAway = std::ranges::any_of(stackRequestData_, [&](const CharaRequestData& other) {
-    return other.charaID_ == standing && other.pos_ != 0 && other.pos_ % 10 != posNo;
+  const bool stays = slot >= 0 && !IsSentAway(*storyCharaDict_[slot]);
+  return stays && storyCharaDict_[slot]->charaID_ != request.charaID_ ? slot : -1;
+}
+
+bool Manager::IsSentAway(const StoryCharacter& chara) const {
+  return std::ranges::any_of(stackRequestData_, [&](const CharaRequestData& request) {
+    return request.charaID_ == chara.charaID_ && request.pos_ != 0 && request.pos_ % 10 != chara.posNo_;
   });
-  return standing == request.charaID_ || isSentAway ? -1 : slot;
+}
+
+// Of more new people than the stage can hold, those come who have talked, and then those named last.
+void Manager::DropExcess() {
+  std::map<int, std::pair<int, int>> newcomers;
+  for (const CharaRequestData& request : stackRequestData_) {
+    if (SearchCharaID(request.charaID_) < 0)
+      newcomers[request.charaID_] = {CheckTalkNo(request.charaID_), request.procID_};
+  }
+  while (static_cast<int>(newcomers.size()) > std::max(max_chara_num_now, 1)) {
+    const auto last = std::ranges::min_element(newcomers, {}, [](const auto& one) { return one.second; });
+    std::erase_if(stackRequestData_,
+                  [&](const CharaRequestData& request) { return request.charaID_ == last->first; });
+    newcomers.erase(last);
+  }
 }
 
 // Who gives way to whom, and how many places the row will have.
@@ -327,15 +345,27 @@ void Manager::CreateNewChara(const CharaRequestData& request) {
   if (chara.isSetNewFlag_) chara.SetColorFront(WHITE.WithAlpha(0));
 }
 
+// The place of whoever gives way, if it stays free.
 int Manager::BlankPosNo(const CharaRequestData& request) const {
-  if (request.changeSlot_ >= 0) return storyCharaDict_[request.changeSlot_]->posNo_;
+  const int left = request.changeSlot_ >= 0 ? storyCharaDict_[request.changeSlot_]->posNo_ : 0;
+  if (left > 0 && IsBlank(left)) return left;
   for (int posNo = 1; posNo <= formation_; ++posNo) {
-    const bool isAskedFor =
-        std::any_of(stackRequestData_.begin(), stackRequestData_.end(),
-                    [posNo](const CharaRequestData& other) { return other.pos_ % 10 == posNo; });
-    if (!isAskedFor && SearchPosSlot(posNo) < 0) return posNo;
+    if (IsBlank(posNo)) return posNo;
   }
   return 0;
+}
+
+// Nobody will stand there when the batch is done.
+bool Manager::IsBlank(int posNo) const {
+  const bool isAskedFor = std::ranges::any_of(stackRequestData_, [&](const CharaRequestData& request) {
+    return request.pos_ % 10 == posNo && !IsReplaced(SearchCharaID(request.charaID_));
+  });
+  if (isAskedFor) return false;
+  for (int slot = 0; slot < SLOT_NUM; ++slot) {
+    const StoryCharacter& chara = *storyCharaDict_[slot];
+    if (chara.isUse_ && chara.posNo_ == posNo && !IsReplaced(slot) && !IsSentAway(chara)) return false;
+  }
+  return true;
 }
 
 void Manager::ReleaseLeaving() {

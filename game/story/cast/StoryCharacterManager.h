@@ -145,12 +145,15 @@ class SubEvent::StoryCharacterManager {
   void FinishDel();
   void ProcSort();
   int SearchReplacedSlot(const CharaRequestData& request) const;
+  bool IsSentAway(const StoryCharacter& chara) const;  // to another place, by the batch
+  void DropExcess();
   bool IsReplaced(int slot) const;  // somebody of the batch takes its place
   void AssignSlots();
   void CreateNewChara(const CharaRequestData& request);
   void ReleaseLeaving();
   void ReleaseSlots();  // of all who are replaced or taken off
   int BlankPosNo(const CharaRequestData& request) const;
+  bool IsBlank(int posNo) const;
 
   void SortChara(int formation);
   int FreePosNo() const;     // from the right

@@ -216,6 +216,9 @@ TEST_F(CastTest, NobodyLeavesUnasked) {
       {both, "<顔表示>000109990</顔表示><ＣＯＮ演奏顔表示(旧)>000109990</ＣＯＮ演奏顔表示(旧)>", DING,
        WEN},                                                                      // no such face
       {both, face("丁亮", "") + face("小路", "") + face("葉穀雨", ""), YE, WEN},  // too many for the stage
+      {"", face("丁亮", "") + face("小路", "") + face("葉穀雨", ""), WEN, YE},
+      {alone, face("葉穀雨", "") + face("丁亮", "22"), YE, DING},
+      {alone, face("葉穀雨", "") + face("丁亮", "22") + face("小路", ""), YE, WEN},
   };
   for (const auto& one : cases) {
     Perform("<人物全消去></人物全消去>");
