@@ -219,6 +219,7 @@ class StorySelect : public ParallelScene {
   std::optional<Words> WordsOf(const StoryTypeClass& entry) const;
   Step StoryListStep(bool bHeaderLeftAnimOUT);
   int GetNextEpisodeId() const;  // -1 for none
+  int NextMainEpisodeId(int episode) const;
   int SelectedKind() const { return selectTempTypeStory_ > 0 ? selectTempTypeStory_ : selectStoryType_; }
 
   std::vector<StoryTypeClass> storyList_;

@@ -233,20 +233,32 @@ int StorySelect::GetNextEpisodeId() const {
   const int kind = SelectedKind();
   const Row<Story> current = master.mStorySubEventData->Get(kind, selectStory_);
   if (!current) return -1;
+  if (kind == StoryType::MAIN) return NextMainEpisodeId(current->episodeID_);
   int next = -1;
   for (const StoryTypeClass& entry : storyList_) {
     if (entry.story_type != kind || entry.story_id == selectStory_) continue;
     const Row<Story> story = master.mStorySubEventData->Get(kind, entry.story_id);
     if (!story) continue;
-    const bool isNext = kind == StoryType::MAIN    ? story->episodeID_ == current->episodeID_ + 1
-                        : kind == StoryType::CHARA ? story->charaStoryID_ == current->charaStoryID_ + 1
-                        : kind == StoryType::CARD  ? story->parentEventID_ == selectStory_
+    const bool isNext = kind == StoryType::CHARA  ? story->charaStoryID_ == current->charaStoryID_ + 1
+                        : kind == StoryType::CARD ? story->parentEventID_ == selectStory_
                         : IsExtra(kind)
                             ? current->episodeID_ >= 1 && story->episodeID_ == current->episodeID_ + 1
                             : false;
     if (isNext) next = entry.story_id;
   }
   return next >= 0 && IsOpen(kind, next) ? next : -1;
+}
+
+// Past those that another answer would have opened. The hard episodes are a row of their own.
+int StorySelect::NextMainEpisodeId(int episode) const {
+  constexpr int HARD = MMainStory::HARD_STORY_VAL;
+  const StoryTypeClass* next = nullptr;
+  for (const StoryTypeClass& entry : storyList_) {
+    const bool follows = entry.sort_id > episode && (entry.sort_id >= HARD) == (episode >= HARD);
+    const bool isNearest = !next || entry.sort_id == next->sort_id;
+    if (follows && isNearest && IsOpen(StoryType::MAIN, entry.story_id)) next = &entry;
+  }
+  return next ? next->story_id : -1;
 }
 
 }  // namespace game

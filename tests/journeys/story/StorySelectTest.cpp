@@ -56,10 +56,11 @@ class StorySelectTest : public GameVisit {
   }
 
   static void Read(pilot::Journey& journey) {
-    journey.WaitForPart("SubEvent/Camera/BaseCamera", 60);
-    for (int taps = 0; IsShown("SubEvent/Camera/BaseCamera") && taps < 60; ++taps) {
+    constexpr char PAGE[] = "SubEvent/Camera/BaseCamera";
+    journey.WaitForPart(PAGE, 60);
+    for (int taps = 0; IsShown(PAGE) && taps < 60; ++taps) {
       journey.Wait(1);
-      Agree(journey);
+      if (!Agree(journey) && IsShown(PAGE)) journey.TapAt({667, 300});  // a box without a way to skip
     }
   }
 };
@@ -104,7 +105,7 @@ TEST_F(StorySelectTest, TheFirstChapterListsItsChoiceAndItsEnd) {
   pilot::Journey journey("story-chapter-one", Start("rich"));
   // One of the two stories behind the choice in 8000 stays closed to those who never made it.
   WithPlayer(
-      [](sample::Player& player) { player.stories.erase(StoryType::MAIN * sample::STORY_KIND + 13090); });
+      [](sample::Player& player) { player.stories.erase(StoryType::MAIN * sample::STORY_KIND + 13091); });
   GoToStories(journey);
   journey.Tap(std::string(DOORS) + "Btn_Main/door");
   journey.WaitForPart(CHAPTERS);
@@ -125,10 +126,22 @@ TEST_F(StorySelectTest, TheFirstChapterListsItsChoiceAndItsEnd) {
 
   list->SetVerticalPosition(0.5f);
   journey.Wait(0.5);
-  journey.Tap(Row(EPISODES, "請在今天吃完"));
+  journey.Tap(Row(EPISODES, "我確定"));
   journey.Wait(1);
   journey.Shot("other-answer");
   EXPECT_NE(Notice().find("另一個選擇"), std::string::npos) << Notice();
+  journey.Back();
+  journey.Wait(1);
+
+  journey.Tap(Row(EPISODES, "請在今天吃完"));
+  Read(journey);
+  journey.WaitForPart("StoryRewardDialog");
+  journey.Wait(1);
+  journey.Back();
+  journey.WaitForPart(DIALOG);
+  journey.Wait(1);
+  journey.Shot("next");
+  EXPECT_NE(Notice().find("下一話"), std::string::npos) << Notice();
 }
 
 TEST_F(StorySelectTest, ACampaignStoryCallsTheHeroineByHerName) {
