@@ -168,8 +168,10 @@ StepOf<bool> TradeShop::TradeConnect() {
   co_await Connecting(connect->TradeGoods(m_TradeGoods->goods_id, m_TradeCount));
   const bool isDone = connect->IsCompleted();
   if (isDone) {
+    const bool isStory = connect->m_ResponseJson.has("unlockedStories");
     SendAchievement(connect->m_ResponseJson, false);
     co_await UserData::Get()->UpdateTradeDB(connect->m_ResponseJson);
+    if (isStory) co_await GetStoryList();  // the story tab marks it
     UserData::Get()->AddTradeCount(m_TradeGoods->goods_id, m_TradeCount, m_TradeGroup->limit_reset_type);
   } else if (connect->m_ResultCode == Code::NotMatchTradeTimeCondition) {
     co_await TradeEndDialogStep();

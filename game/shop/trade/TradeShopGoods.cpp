@@ -78,6 +78,7 @@ Step TradeShop::UpdatePresentBox() {
 }
 
 void TradeShop::MarkLimitedGoods(const Date& now) const {
+  LocalSave::LoadLimitedTradeGoodsOpenInfo();
   for (const auto& goods : MasterData::Get()->mTradeGoods->GetLimitedGroupGoods(m_TradeGroup->group_id)) {
     if (Date::BetweenDate(now, goods->start_date, goods->end_date))
       UserData::Get()->tradegoodsopen_info.SetOpen(goods->goods_id);

@@ -41,6 +41,7 @@ void MissionStoryDialog::HasRead(Story story) {
 
 Step MissionStoryDialog::Drive() {
   if (!Items.empty()) co_await MainStep();
+  if (!UnlockStoryPairs.empty()) co_await GetStoryList();  // the story tab marks what was not read
 }
 
 }  // namespace game

@@ -112,10 +112,13 @@ TEST_F(MissionTest, AStoryAsRewardAndNoRoom) {
   Tab(journey, "Chara_btn");
   journey.Shot("members");
   WithPlayer([](sample::Player& me) { me.stories.erase(2'000'002'002); });
+  UserData::Get()->ResetReadStory();
   journey.Tap(Mission(journey, 70000002) + RECEIVE);
   Confirm(journey, SINGLE_OK, "story");
   journey.WaitForPart("MissionStoryDialog");
   journey.Shot("opened");
+  journey.Back();
+  journey.WaitFor("the story tab's mark", [] { return UserData::Get()->GetNewReadAllStory() > 0; });
 }
 
 TEST_F(MissionTest, AJumpAndBackToTheSameTab) {

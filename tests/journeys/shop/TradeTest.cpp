@@ -68,6 +68,7 @@ TEST_F(TradeTest, EachKindOfGoodsArrivesAndSellsOut) {
   journey.Shot("counters");
   OpenCounter(journey, 0, 1);
   journey.Shot("goods");
+  EXPECT_TRUE(user.tradegoodsopen_info.IsOpen(107)) << "what came later has been seen now";
   Choose(journey, DEAR_GOODS);
   Trade(journey);
   EXPECT_TRUE(
@@ -92,10 +93,12 @@ TEST_F(TradeTest, EachKindOfGoodsArrivesAndSellsOut) {
   journey.Back();
   journey.Wait(1.5);
   OpenCounter(journey, 1, 3);
+  const int unread = user.GetNewReadAllStory();
   for (const int place : {0, 0, 2, 2}) {  // a background, a poster, a title, a story
     Choose(journey, place);
     Trade(journey);
   }
+  EXPECT_EQ(user.GetNewReadAllStory(), unread + 1);
   EXPECT_TRUE(user.m_OpenMypageBgDict.Contains(7));
   EXPECT_EQ(std::ranges::count(user.GetOpenPosterList(), 2), 1);
   WithPlayer([](sample::Player& me) {
