@@ -27,16 +27,33 @@ void ForgetPlayer() {
   user->login = {};
   user->member_index.clear();
   user->member_school_id.clear();
+  user->isErasedLuckyBagBadge = false;
+  user->m_ShopCheckFlagSet.clear();
+  user->m_ScoutCheckFlagSet.clear();
+  user->m_TempAvatarChectFlagSet.clear();
+  user->m_TempEquipPlayerAvatar = 0;
+  user->m_TempAvatarDeckInfo.Clear();
+  user->m_TempAvatarFreePracticeDeckInfo.Clear();
+  user->m_IsForceCanceledPlayerAvatar = false;
+  user->m_ForceCanceledNonplayerAvatars.Clear();
+  user->m_ForceCanceledNonplayerAvatarsInFreePractice.Clear();
 }
 
 }  // namespace
 
+// Settings and the order of lists stay: they belong to the device.
 void RemoveLocalUserData() {
   Util::RemoveDirectory(ConstData::CACHE_PATH());
   Util::RemoveAllLocalUserFiles();
   Util::RemoveDirectory(Util::GameFilePath("game"));
-  Util::RemoveGameFile("lcbg.dat");
-  Util::RemoveGameFile("my_page.dat");
+  for (const char* name : {"lcbg.dat", "my_page.dat", "trust_dlgstat.dat"}) Util::RemoveGameFile(name);
+  ResetShopCheckFlag();
+  ResetScoutCheckFlag();
+  ResetTempAvatarCheckFlag();
+  ResetTempAvatarDeckInfo();
+  ResetTempAvatarFreePracticeDeckInfo();
+  ResetAvatarForceCancelFlags();
+  ResetAvatarForceCancelFlagsInFreePractice();
   ForgetPlayer();
 }
 

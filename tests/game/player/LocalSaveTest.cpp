@@ -276,8 +276,10 @@ TEST_F(LocalSaveTest, LocalDataBeginAnewWithoutTheirFile) {
 
 TEST_F(LocalSaveTest, ANewAccountStartsClean) {
   const auto fill = [&] {
-    for (const char* name : {"game/game_news.dat", "my_page.dat", "lcbg.dat", "card_sort.dat",
-                             "game_config.dat", Util::CURRENT_BUILD_MARK})
+    for (const char* name :
+         {"game/game_news.dat", "my_page.dat", "lcbg.dat", "trust_dlgstat.dat", "shop_checkflg.dat",
+          "scout_checkflg.dat", "tmpchkavs.dat", "tmpavdecks.dat", "tmpavfpdecks.dat", "avfccl.dat",
+          "fpavfccl.dat", "card_sort.dat", "game_config.dat", Util::CURRENT_BUILD_MARK})
       Util::SaveGameFile(name, "{}");
     Util::SaveLocalUserFile("login.dat", "{}");
     Util::SaveCacheFile("game_config.dat", "{}");
@@ -286,12 +288,15 @@ TEST_F(LocalSaveTest, ANewAccountStartsClean) {
     user->bigbanner_info.Add(30, true);
     user->login.last_bthday_year = 2024;
     user->AddPoster(4);
+    user->isErasedLuckyBagBadge = true;
+    user->m_TempEquipPlayerAvatar = 5;
   };
   // In memory too: the next save would write it into the new player's files.
   const auto isForgotten = [&] {
     LocalSave::LoadBigBannerSkipInfo();
     return user->charaStatus.IsEmpty() && user->bigbanner_info.list.empty() &&
-           user->login.last_bthday_year == 0 && !user->IsNewOpenedPoster(4);
+           user->login.last_bthday_year == 0 && !user->IsNewOpenedPoster(4) && !user->isErasedLuckyBagBadge &&
+           user->m_TempEquipPlayerAvatar == 0;
   };
   const auto left = [&] {
     std::set<std::string> names;
