@@ -75,7 +75,9 @@ Step CardEditor::ChangeCardLevel(Growth after) {
   while (stage < BLOOM_LIM && !HasRoom(Copy()->MaxLevel(stage), after)) ++stage;
   if (Copy()->limitOver < stage) co_await ChangeCardLimitOver(stage);
   co_await RaiseLevel(after);
-  if (isDown) co_await RestoreCardStatus(before, StatusType::LEVEL);
+  if (!isDown) co_return;
+  co_await RestoreCardStatus(before, StatusType::LEVEL);
+  co_await RaiseLevel(after);  // the panels that are back may have raised the cap that held it back
 }
 
 // Up to the cap, then the master road raises that, and so on.

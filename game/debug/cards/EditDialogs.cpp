@@ -98,15 +98,16 @@ Asked<Growth> ShowEditLevelDialog(Dialog dialog, std::shared_ptr<HaveCard> card)
   const NextExp next = NextExpOf(card);
   const Ref<DigitPicker> level = dialog->Need<DigitPicker>("Window/Level/Frame");
   const Ref<DigitPicker> exp = dialog->Need<DigitPicker>("Window/Exp/Frame");
+  const int last = LastLevel(next);
   Growth growth;
   const auto set = [&](Growth value) {
     growth = value;
     level->Show(growth.level);
     exp->Show(growth.exp);
     dialog->Need<Label>("Window/Exp/MaxText")
-        ->SetText(Format("次レべまで{0}", growth.level < LEVEL_LIM ? next(growth.level) : 0));
+        ->SetText(Format("次レべまで{0}", growth.level < last ? next(growth.level) : 0));
   };
-  dialog->Need<Label>("Window/Level/MaxText")->SetText(Format("/{0}", LEVEL_LIM));
+  dialog->Need<Label>("Window/Level/MaxText")->SetText(Format("/{0}", last));
   level->SetOnStep([&](int step) { set(StepLevel(growth, step, next)); });
   exp->SetOnStep([&](int step) { set(StepExp(growth, step, next)); });
   set({card->Level, card->Exp});

@@ -103,6 +103,10 @@ TEST(CardToolsTest, ExperienceIsCarriedAndBorrowed) {
                {{104, 5}, 0, 1050, {105, 0}}, {{95, 5}, 20, 0, {105, 0}}, {{5, 45}, -10, 0, {3, 15}}};
   for (const auto& one : CASES)
     EXPECT_EQ(one.levels ? StepLevel(one.from, one.levels, next) : StepExp(one.from, one.exp, next), one.to);
+
+  const NextExp upToNine = [](int level) { return level < 9 ? 10 : 0; };
+  EXPECT_EQ(StepLevel({8, 0}, 10, upToNine), (Growth{9, 0}));
+  EXPECT_EQ(StepLevel({9, 0}, -1, upToNine), (Growth{8, 0}));
 }
 
 TEST(CardToolsTest, ALessonSpendsTheLargestItemsFirst) {

@@ -170,6 +170,10 @@ TEST_F(CardToolsVisit, TheEditorTakesACardUpAndDownAndKeepsTheRest) {
 
   Command(journey, "UI/GrowAllMaxButton");
   EXPECT_EQ(Status(), "7凸   -   レベル：105 / 105 | パネル：24 / 24   -   親密度：1 / 10");
+  Tap(journey, EDIT_LEVEL);
+  StepPicker(journey, m_Canvas + "EditLevelDialog/Window/Level/Frame", -2);
+  EXPECT_THAT(Command(journey, "EditLevelDialog/Window/OKButton"), HasSubstr("のレベルを変更しました"));
+  EXPECT_EQ(Status(), "7凸   -   レベル：103 / 105 | パネル：24 / 24   -   親密度：1 / 10");
   Tap(journey, "UI/ResetCardButton");
   journey.WaitForPart(m_Canvas + "Dialog");
   journey.Shot("message");

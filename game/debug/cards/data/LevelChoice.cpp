@@ -6,19 +6,26 @@ namespace game::cardtools {
 namespace {
 
 Growth Carried(Growth growth, const NextExp& next) {
-  while (growth.level < LEVEL_LIM && growth.exp >= next(growth.level)) growth.exp -= next(growth.level++);
+  const int last = LastLevel(next);
+  while (growth.level < last && growth.exp >= next(growth.level)) growth.exp -= next(growth.level++);
   while (growth.exp < 0) {
     if (--growth.level < 1) return {};
     growth.exp += next(growth.level);
   }
-  if (growth.level >= LEVEL_LIM) growth.exp = 0;
+  if (growth.level >= last) growth.exp = 0;
   return growth;
 }
 
 }  // namespace
 
+int LastLevel(const NextExp& next) {
+  int level = 1;
+  while (level < LEVEL_LIM && next(level) > 0) ++level;
+  return level;
+}
+
 Growth StepLevel(Growth from, int step, const NextExp& next) {
-  return Carried({std::clamp(from.level + step, 1, LEVEL_LIM), from.exp}, next);
+  return Carried({std::clamp(from.level + step, 1, LastLevel(next)), from.exp}, next);
 }
 
 Growth StepExp(Growth from, int step, const NextExp& next) {
@@ -26,8 +33,9 @@ Growth StepExp(Growth from, int step, const NextExp& next) {
 }
 
 Growth Held(Growth wanted, const NextExp& next) {
-  const int most = wanted.level >= LEVEL_LIM ? 0 : std::max(0, next(wanted.level) - 1);
-  return {wanted.level, std::min(wanted.exp, most)};
+  const int last = LastLevel(next);
+  return wanted.level >= last ? Growth{last, 0}
+                              : Growth{wanted.level, std::min(wanted.exp, next(wanted.level) - 1)};
 }
 
 int ExpBetween(int from, int to, const NextExp& next) {

@@ -14,7 +14,9 @@ struct Growth {
   int level = 1, exp = 0;
   auto operator<=>(const Growth&) const = default;
 };
-using NextExp = std::function<int(int level)>;  // from that level to the next
+using NextExp = std::function<int(int level)>;  // from that level to the next; 0 ends the table
+
+int LastLevel(const NextExp& next);  // of the table
 
 // Experience is carried into the level, and borrowed from it.
 Growth StepLevel(Growth from, int step, const NextExp& next);
