@@ -1,8 +1,10 @@
 // The card's picture, the choice between its two, and the view that fills the screen.
 #include "game/assets/data/Address.h"
 #include "game/card/data/CardRarity.h"
+#include "game/card/data/MSkillRoadGroup.h"
 #include "game/card/list/CardDetail.h"
 #include "game/frame/ScreenParts.h"
+#include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
 #include "game/player/HaveCard.h"
 #include "game/player/SupportUser.h"
@@ -61,10 +63,13 @@ Step CardDetail::ChangeThumbnail(bool toSecond) {
 }
 
 Step CardDetail::LockedPictureStep() {
+  const Row<MSkillRoad> road = MasterData::Get()->mSkillRoad->Get(m_SelectCardID);
+  const bool isOnRoad = road && road->First([](const auto& panel) { return panel.change_image > 0; });
   const bool isFilm = m_CardMaster->rarity >= CardRarity::SSR && m_CardMaster->movie_id > 0;
   PlaySe(Se::CANCEL);
-  return NormalDialogStep(STR_TABLE::SYS_HEADING_CHECK(),
-                          isFilm ? STR_TABLE::CRDDTL_CONTENT_ERROR2() : STR_TABLE::CRDDTL_CONTENT_ERROR0());
+  return NormalDialogStep(STR_TABLE::SYS_HEADING_CHECK(), !isOnRoad ? STR_TABLE::CRDDTL_CONTENT_ONE_PICTURE()
+                                                          : isFilm  ? STR_TABLE::CRDDTL_CONTENT_ERROR2()
+                                                                    : STR_TABLE::CRDDTL_CONTENT_ERROR0());
 }
 
 // --- Zoom

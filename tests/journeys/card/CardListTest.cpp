@@ -230,12 +230,19 @@ TEST_F(CardListTest, ASkillItemMovesAndAPictureChanges) {
   OpenDetail(journey, CELLO);
   Touch(journey, DETAIL + "Status/Window/Icon/AfterIconButton");
   journey.Shot("locked");
+  EXPECT_NE(TextOf("NormalDialog/UICanvas/dialog/txt_Info").find("技能之路"), std::string::npos);
   Touch(journey, "NormalDialog/UICanvas/dialog/One_Btn/Btn_OK");
   Touch(journey, DETAIL + "Tab/SkillButton");
   Touch(journey, DETAIL + "Skill/Window/EquipSkill");
   journey.Tap("SkillWindow/Scroll/Scroll/Content/Row/Skill1");
   journey.Wait(1.5);
   EXPECT_EQ(user.HaveSkillItemNum(LIGHT), 1);
+  Leave(journey);
+
+  OpenDetail(journey, 10000);  // whose road changes nothing about its picture
+  Touch(journey, DETAIL + "Status/Window/Icon/AfterIconButton");
+  journey.Shot("one-picture");
+  EXPECT_EQ(TextOf("NormalDialog/UICanvas/dialog/txt_Info").find("技能之路"), std::string::npos);
 }
 
 TEST_F(CardListTest, ShowsCardsOfOthersWithoutAnythingToChange) {
