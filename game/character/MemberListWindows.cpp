@@ -132,8 +132,8 @@ Step MemberList::SortStep() {
     if (Util::IsPressEscape()) sortScene = SortScene::CANCEL;
   }
   if (sortScene == SortScene::SAVE) {
-    SetPlayersOrder(
-        order->SortMemberIndex(MasterData::Get()->mSchoolTable->KeysWhere([](const auto&) { return true; })));
+    const auto tableOrder = MasterData::Get()->mSchoolTable->KeysWhere([](const auto&) { return true; });
+    SetPlayersOrder(order->HasNumbers() ? order->SortMemberIndex(tableOrder) : order->MemberSchoolList);
     LocalSave::SaveMemberListNumber();
   }
   co_await CloseWindow(window);

@@ -2,6 +2,7 @@
 // other, or by swapping two at a time.
 #pragma once
 
+#include <algorithm>
 #include <vector>
 
 namespace game {
@@ -26,6 +27,9 @@ class SchoolOrder {
   void Tap(int place);
   void Reset(Records records);
   int NumberAt(int place) const { return m_IsSwapMode ? 0 : m_Numbers[place]; }  // 0 for none
+  bool HasNumbers() const {
+    return std::ranges::any_of(m_Numbers, [](int number) { return number > 0; });
+  }
   int SwapFrom() const { return m_SwapFrom; }
 
   // The order to keep. Schools without a number follow as they stand in `tableOrder`.

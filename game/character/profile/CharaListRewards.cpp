@@ -36,9 +36,11 @@ Step CharaListTest::UpdateRewardData() {
   const auto reply = DBConnect::GetCharaTrustRewardListReceive(
       co_await Checked(DBConnect::Get()->SendCharaTrustRewardList(DisplayedCharaID)));
   m_Ladder = reply ? TrustLadder(DisplayedCharaID, *reply) : TrustLadder();
-  Parts(TabMode::TRUST)
-      .Need<Label>("Btn_TrustRewardList/Button/txt_nextRewardNum")
-      ->SetText(std::to_string(m_Ladder.GetNextReward(TrustLv())));
+  const int levels = m_Ladder.GetNextReward(TrustLv());
+  const Ref<Node> button = Parts(TabMode::TRUST).Need("Btn_TrustRewardList/Button");
+  button->Need<Label>("txt_nextRewardNum")->SetText(std::to_string(levels));
+  for (const char* part : {"Note", "txt_nextRewardNum", "Unit"}) button->Need(part)->SetActive(levels > 0);
+  button->Need("NoneLeft")->SetActive(levels == 0);
 }
 
 Step CharaListTest::CollectPracticeReward(bool asksServer) {

@@ -23,7 +23,9 @@ class MemberProfileTest : public HubVisit {
 TEST_F(MemberProfileTest, PagesNeighboursAndRewards) {
   pilot::Journey journey("member-profile", Start("rich"));
   journey.Run();
-  WithPlayer([](sample::Player& player) { player.trust = {{10000, 500}}; });  // level 4
+  WithPlayer([](sample::Player& player) {
+    player.trust = {{10000, 500}, {20000, 750}, {21000, 750}};  // level 4, and all there is
+  });
   GoToHub(journey);
   Tap(journey, MEMBERS, 2.5);
   journey.Shot("list");
@@ -52,6 +54,12 @@ TEST_F(MemberProfileTest, PagesNeighboursAndRewards) {
   journey.Drag("Chara/CharaArea", {-150, 0});
   journey.Wait(1.5);
   EXPECT_EQ(Shown(), 1);
+  Tap(journey, "tab_1/Btn_Bond");
+  Tap(journey, "LeftButton/Btn_Next");
+  journey.Shot("all-rewards");
+  EXPECT_TRUE(IsShown(TRUST + "Btn_TrustRewardList/Button/NoneLeft"));
+  EXPECT_FALSE(IsShown(TRUST + "Btn_TrustRewardList/Button/txt_nextRewardNum"));
+  Tap(journey, "LeftButton/Btn_Prev");
 
   Tap(journey, "TabSlide/Tab");
   journey.Shot("side");
@@ -71,6 +79,8 @@ TEST_F(MemberProfileTest, SchoolsStandInThePlayersOrder) {
   Tap(journey, "Node_SchoolLine_1/Node_School_3", 0.2);
   journey.Shot("order");
   Tap(journey, "SortSchool/Btn_OK");
+  Tap(journey, "MemberTop/window_011/Btn_Sort");
+  Tap(journey, "SortSchool/Btn_OK");  // as it stands
   Tap(journey, "MemberTop/window_011/Btn_Sort");
   Tap(journey, "SortSchool/Btn_Reset", 0.2);
   Tap(journey, "SortSchool/Btn_Cancel");
