@@ -282,10 +282,10 @@ void Manager::DropExcess() {
       newcomers[request.charaID_] = {CheckTalkNo(request.charaID_), request.procID_};
   }
   while (static_cast<int>(newcomers.size()) > std::max(max_chara_num_now, 1)) {
-    const auto last = std::ranges::min_element(newcomers, {}, [](const auto& one) { return one.second; });
+    const auto least = std::ranges::min_element(newcomers, {}, [](const auto& one) { return one.second; });
     std::erase_if(stackRequestData_,
-                  [&](const CharaRequestData& request) { return request.charaID_ == last->first; });
-    newcomers.erase(last);
+                  [&](const CharaRequestData& request) { return request.charaID_ == least->first; });
+    newcomers.erase(least);
   }
 }
 
