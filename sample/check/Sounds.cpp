@@ -26,7 +26,7 @@ std::string Exchanged(const std::string* value, const char* absent) {
   return value ? game::SubEvent::Exchange(*value) : absent;
 }
 
-// As loud as a new player hears it.
+// As loud as a new player hears it, whose volumes for music and sounds are the same.
 float LevelFor(const game::SubEvent::Attribute& command, float recording) {
   const float volume = engine::ReadFloat(Exchanged(command.Find("音量"), "100")).value_or(0);
   return recording + Decibels(volume / 100 * game::records::Config().se_volume_rate());
@@ -37,6 +37,14 @@ bool IsOneOf(std::string_view name, std::initializer_list<std::string_view> name
 }
 
 }  // namespace
+
+float SoundCheck::Heard::Loudest() const {
+  return std::max(Music(), std::ranges::max(places));
+}
+
+bool SoundCheck::Heard::IsQuieterThan(const Heard& other) const {
+  return std::pair(silentLines, other.Loudest()) > std::pair(other.silentLines, Loudest());
+}
 
 void SoundCheck::Listen() {
   for (const StoryFile& file : m_Files) {
@@ -71,7 +79,7 @@ void SoundCheck::ReadBlock(const std::string& block, Heard& heard) {
 }
 
 // Of the ways that a story may take, each begins with what was heard before the first of them. It goes on
-// with the one that has been silent for longest.
+// with the one that has been silent for longest, or ends most quietly.
 void SoundCheck::ReadNodes(const StoryFile& file, const std::vector<std::unique_ptr<Node>>& nodes,
                            Heard& heard) {
   Heard before = heard;
@@ -82,7 +90,7 @@ void SoundCheck::ReadNodes(const StoryFile& file, const std::vector<std::unique_
     if (!isOtherWay) before = heard;
     Heard after = before;
     ReadNode(file, *node, after);
-    if (!isOtherWay || !isAfterWay || after.silentLines > heard.silentLines) heard = after;
+    if (!isOtherWay || !isAfterWay || after.IsQuieterThan(heard)) heard = after;
     isAfterWay = isOtherWay || name == "条件実行";
   }
 }
@@ -126,10 +134,9 @@ void SoundCheck::ReadLines(const StoryFile& file, const Node& node, Heard& heard
     constexpr std::u32string_view ENDS = U"▼■▽□";
     if (ENDS.find(engine::TakeCharacter(rest)) == ENDS.npos) continue;
     const int line = LineOf(file.text, start + text.size() - rest.size());
-    const bool hasMusic = !heard.isMusicPaused && heard.music >= AUDIBLE;
     ++m_Lines;
-    m_LinesWithMusic += hasMusic;
-    if (hasMusic || std::ranges::max(heard.places) >= AUDIBLE) {
+    m_LinesWithMusic += heard.Music() >= AUDIBLE;
+    if (heard.Loudest() >= AUDIBLE) {
       heard.silentLines = 0;
       heard.lastSoundLine = line;
     } else if (++heard.silentLines == MOST_SILENT_LINES + 1) {

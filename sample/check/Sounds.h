@@ -34,6 +34,10 @@ class SoundCheck {
     int silentLines = 0;    // up to here
     int lastSoundLine = 0;  // before them
     int callDepth = 0;
+
+    float Music() const { return isMusicPaused ? SILENT : music; }
+    float Loudest() const;
+    bool IsQuieterThan(const Heard& other) const;
   };
 
   bool IsCalled(const std::string& block) const;
