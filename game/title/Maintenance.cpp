@@ -75,16 +75,21 @@ Step Maintenance::MaintenanceInfoStep() {
 
 // The time stands below the notice. What the screen cannot hold scrolls, so the two become one text there.
 void Maintenance::ShowNotice() {
-  constexpr float HIGHEST = 700;
+  constexpr float HIGHEST = 700, SMALLEST = 20, STEP = 2;
   const Ref<Node> window = m_MaintenanceAnim->GetNode();
   const Ref<Label> notice = window->Need<Label>("txt_Info");
   const Ref<Label> time = window->Need<Label>("txt_ScheduledTime_num");
+  const float largest = notice->FontSize();
   notice->SetText(Notice(m_ServiceInfo));
-  const auto breaks = static_cast<std::size_t>(notice->LineCount() - 1);
-  time->SetText(std::string(breaks, '\n') + m_ServiceInfo.newsTime);
-  if (window->Height() + time->PreferredHeight() - time->GetNode()->Height() <= HIGHEST) {
-    return MakeRoom(*window, *time);
+  for (float size = largest; size >= SMALLEST; size -= STEP) {
+    notice->SetFontSize(size);
+    time->SetFontSize(size);
+    const auto breaks = static_cast<std::size_t>(notice->LineCount() - 1);
+    time->SetText(std::string(breaks, '\n') + m_ServiceInfo.newsTime);
+    const float missing = time->PreferredHeight() - time->GetNode()->Height();
+    if (window->Height() + missing <= HIGHEST) return MakeRoom(*window, *time);
   }
+  notice->SetFontSize(largest);
   notice->SetText(Format("{0}\n\n<color=#9A6A1E>{1}</color>", notice->Text(), m_ServiceInfo.newsTime));
   time->GetNode()->SetActive(false);
   MakeRoom(*window, *notice);
