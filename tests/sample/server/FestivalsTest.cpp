@@ -19,7 +19,8 @@ using EventRun = game::Row<game::MEventSchedule::One>;
 
 class FestivalsTest : public RulesTest {
  protected:
-  static constexpr int FESTIVAL = 1, LOST_PROPERTY = 3, SEAT_FOR_TWO = 4, FESTIVAL_AGAIN = 5;
+  static constexpr int PLAYS_A_DAY = 8, DAY = 86'400;
+  static constexpr int FESTIVAL = 1, BINGO_NIGHT = 2, LOST_PROPERTY = 3, SEAT_FOR_TWO = 4, FESTIVAL_AGAIN = 5;
 
   FestivalsTest() { Begin("done"); }
 
@@ -56,10 +57,10 @@ class FestivalsTest : public RulesTest {
 };
 
 TEST_F(FestivalsTest, EightPlaysADayReachTheLastRewardInTheLastThird) {
-  constexpr int DAYS = 28, PLAYS = 8, DAY = 86'400;
+  constexpr int DAYS = 28;
   std::map<int, double> reached;  // after which part of the event
   for (int day = 0; day < DAYS; ++day, clock::AdvanceVirtual(DAY)) {
-    for (int play = 0; play < PLAYS; ++play) {
+    for (int play = 0; play < PLAYS_A_DAY; ++play) {
       const EventRun run = NextEvent();
       Play(run->event_id);
       const game::Date now(clock::UnixSeconds() + CALENDAR_SECONDS);
@@ -71,6 +72,18 @@ TEST_F(FestivalsTest, EightPlaysADayReachTheLastRewardInTheLastThird) {
   for (const int event : {FESTIVAL, LOST_PROPERTY, SEAT_FOR_TWO}) {
     ASSERT_TRUE(reached.contains(event)) << event;
     EXPECT_GT(reached[event], 2.0 / 3) << event;
+  }
+}
+
+TEST_F(FestivalsTest, EachEventCanBeFinishedByItself) {
+  for (const int event : {FESTIVAL, BINGO_NIGHT, LOST_PROPERTY, SEAT_FOR_TWO, FESTIVAL_AGAIN}) {
+    const EventRun run = AllTables().event_runs->Get(event);
+    const std::int64_t begins = run->event_start.GetUnixTime() - CALENDAR_SECONDS;
+    for (int day = 0; day < run->event_end.SubSecond(run->event_start) / DAY; ++day) {
+      clock::UseVirtual(begins + day * DAY);
+      for (int play = 0; play < PLAYS_A_DAY; ++play) Play(event);
+    }
+    EXPECT_TRUE(HasAllRewards(event)) << event;
   }
 }
 
