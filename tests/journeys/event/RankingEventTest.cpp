@@ -163,7 +163,7 @@ TEST_F(RankingEventTest, AQuestAndAConcertBringPointsRewardsAndABetterPlace) {
   pilot::Journey journey("event-points", StartWithTiles(50));
   WithPlayer([](sample::Player& me) {
     me.quests[200101].rank = 4;
-    me.critics.concerts[200001].returns = pilot::Journey::START + Date::DAY;  // nobody asks her to go on
+    me.critics.concerts[200001].returns = pilot::Journey::START + Date::HOUR;  // nobody asks her to go on
     for (auto& [slot, card] : me.cards) card.level = 20;
   });
   GoHome(journey);
