@@ -111,6 +111,26 @@ void Batcher::Transform(const Item& item, Vec2 offset, Vec2 scale) {
   m_Indices.assign(item.mesh->indices.begin(), item.mesh->indices.end());
 }
 
+// A thin line gets a width of whole pixels: with another it would be thicker at some places than at others.
+// Where a design unit is a pixel, it has one.
+void Batcher::EvenOutLine() {
+  constexpr float THINNEST = 0.75f, THICKEST = 4, HAIR = 0.00001f;
+  if (m_DesignScale == 1 || m_Vertices.size() != 4) return;
+  const Vec3 low = m_Vertices[0].position, high = m_Vertices[2].position, third = m_Vertices[1].position;
+  const float depth = low.z;
+  if (!(depth > 0) || depth != high.z || std::abs(third.x - low.x) > HAIR * depth) return;
+  const Vec2 pixel = Vec2(2 * depth) / Vec2(m_View.width, m_View.height);
+  for (int axis = 0; axis < 2; ++axis) {
+    const float width = std::abs(high[axis] - low[axis]) / pixel[axis];
+    if (width < THINNEST || width > THICKEST) continue;
+    const float middle = (low[axis] + high[axis]) * 0.5f;
+    // Half pixels always go the same way, whatever the last digits say.
+    const float half = std::floor(width + 0.51f) * pixel[axis] * 0.5f;
+    for (CardVertex& corner : m_Vertices)
+      corner.position[axis] = corner.position[axis] > middle ? middle + half : middle - half;
+  }
+}
+
 // Rectangles stay rectangles where they can, to the last digit: without a graphics card those are drawn
 // several times faster than other shapes.
 bool Batcher::CutBy(const std::function<float(const CardVertex&)>& inside) {
@@ -182,6 +202,7 @@ void Batcher::AddToBatch(const Item& item) {
                               : wantsWhole  ? item.texture
                                             : PageOf(item.texture, IsSmall(item), offset, scale);
   Transform(item, offset, scale);
+  if (!item.material && TextureAccess::Of(*item.texture).isWhite) EvenOutLine();
   const bool isPlainWhole = !item.material && texture == item.texture && item.blend != Blend::OPAQUE;
   if (isPlainWhole && !CutToPaint(item)) return;
   if (!CutByMask(item)) return;

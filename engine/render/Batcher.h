@@ -86,6 +86,7 @@ class Batcher final : public DrawList {
   void AppendOrdered(const std::vector<Rank>& ranks);
   void AddToBatch(const Item& item);
   void Transform(const Item& item, Vec2 offset, Vec2 scale);
+  void EvenOutLine();
   // These are false when nothing is left.
   bool CutBy(const std::function<float(const CardVertex&)>& inside);  // keeps where that is not negative
   bool CutByMask(const Item& item);
