@@ -14,6 +14,8 @@ namespace game {
 
 class Newcomer : public GameVisit {
  protected:
+  ~Newcomer() override { screen::SetSize(screen::DESIGN_WIDTH, screen::DESIGN_HEIGHT); }
+
   static int GuideStep() { return UserData::Get() ? UserData::Get()->m_TutorialStep : 0; }
 
   // `goal` is asked before each thing she does.

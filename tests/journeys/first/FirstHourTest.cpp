@@ -1,5 +1,5 @@
 // The whole first run by taps alone: read to the last line, with the guide skipped, taken up from every
-// start, and broken off again and again. It works in every week of a season.
+// start, and broken off again and again. It works in every week of a season and on screens of all sizes.
 #include <gmock/gmock.h>
 
 #include <filesystem>
@@ -17,8 +17,6 @@ using Steps = std::pair<int, int>;
 
 class FirstHourTest : public Newcomer {
  protected:
-  ~FirstHourTest() override { screen::SetSize(screen::DESIGN_WIDTH, screen::DESIGN_HEIGHT); }
-
   sample::Player ThePlayer() {
     sample::Player copy;
     WithPlayer([&](const sample::Player& me) { copy = me; });
@@ -111,6 +109,7 @@ class TakenUpTest : public Newcomer, public testing::WithParamInterface<Steps> {
 
 TEST_P(TakenUpTest, AStartLeadsToTheNext) {
   const auto [from, to] = GetParam();
+  screen::SetSize(1920, 1080);  // as many monitors have
   pilot::Journey journey(Format("step-{0}", from), Start(Format("step-{0}", from)),
                          FIRST_DAY + 27 * Date::DAY);
   PlayUntil(journey, [&] { return GuideStep() >= to; });
