@@ -333,6 +333,10 @@ void Manager::CreateNewChara(const CharaRequestData& request) {
   }
   StoryCharacter& chara = *storyCharaDict_[slot];
   const int blank = isNew ? BlankPosNo(request) : chara.posNo_;
+  if (isNew && request.pos_ == 0 && blank > formation_) {  // the others have taken the whole row
+    formation_ = blank;
+    sortFlag_ = true;
+  }
   chara.SetNewFace(request.faceID_);
   chara.posNo_ = request.pos_ > 0 ? request.pos_ % 10 : request.pos_ < 0 ? -1 : blank;
   if (request.pos_ < 0)
@@ -349,7 +353,7 @@ void Manager::CreateNewChara(const CharaRequestData& request) {
 int Manager::BlankPosNo(const CharaRequestData& request) const {
   const int left = request.changeSlot_ >= 0 ? storyCharaDict_[request.changeSlot_]->posNo_ : 0;
   if (left > 0 && IsBlank(left)) return left;
-  for (int posNo = 1; posNo <= formation_; ++posNo) {
+  for (int posNo = 1; posNo <= max_chara_num_now; ++posNo) {
     if (IsBlank(posNo)) return posNo;
   }
   return 0;

@@ -219,6 +219,7 @@ TEST_F(CastTest, NobodyLeavesUnasked) {
       {"", face("丁亮", "") + face("小路", "") + face("葉穀雨", ""), WEN, YE},
       {alone, face("葉穀雨", "") + face("丁亮", "22"), YE, DING},
       {alone, face("葉穀雨", "") + face("丁亮", "22") + face("小路", ""), YE, WEN},
+      {"", face("丁亮", "") + face("小路", "11"), WEN, DING},
   };
   for (const auto& one : cases) {
     Perform("<人物全消去></人物全消去>");
