@@ -20,7 +20,7 @@ Sounds& SoundsOf(Interpreter& story) {
 STORY_COMMAND("曲再生", [](Interpreter& story) {
   const int id = story.Number(story.Text()), volume = story.Number("音量", -1);
   if (story.Scene().CheckSkip()) {
-    story.SkipStack().SetBGM(id, volume, false);
+    story.SkipStack().SetBGM(id, volume);
   } else {
     SoundsOf(story).CommandPlayBgm(id, volume, story.Number("フェード時間", -1),
                                    story.Number("ループ", 1) > 0);
@@ -29,7 +29,7 @@ STORY_COMMAND("曲再生", [](Interpreter& story) {
 });
 
 STORY_COMMAND("曲停止", [](Interpreter& story) {
-  if (story.Scene().CheckSkip()) story.SkipStack().SetBGM(0, 0, false);
+  if (story.Scene().CheckSkip()) story.SkipStack().SetBGM(0, 0);
   SoundsOf(story).CommandStopBgm(story.Number("フェード時間", -1));
   return story.Done();
 });
@@ -58,10 +58,7 @@ class ChangeVolume : public StoryCommand {
     if (!std::exchange(m_IsStarted, true)) {
       const int id = sounds.GetPlayBGM(), volume = story.Number("音量", -1);
       if (story.Scene().CheckSkip()) {
-        // The skipped part may have changed the music, too.
-        const auto& noted = story.SkipStack().bgmData_;
-        const bool isNew = noted.bgmID_ > 0 && !noted.isFadeBgm_;
-        story.SkipStack().SetBGM(isNew ? noted.bgmID_ : id, volume, !isNew);
+        story.SkipStack().SetVolumeBGM(id, volume);
         return Turn::NOW;
       }
       const auto seconds = static_cast<float>(story.Number("フェード時間", -1));  // unlike the others

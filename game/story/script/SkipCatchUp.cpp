@@ -29,20 +29,14 @@ constexpr auto REQUESTED = SvrAssetManager::Status::REQUESTED;
 
 void CatchUpSounds(SubEvent::StorySoundManager& sounds, const SkipStackData& skipped) {
   const SkipStackData::BGMData& music = skipped.bgmData_;
-  if (music.bgmID_ < 1) {
-    if (music.isPause_) {
-      sounds.CommandPauseBgm(0);
-    } else if (music.isUnPause_) {
-      sounds.CommandUnPauseBgm(0);
-    }
-  } else {
-    if (music.isFadeBgm_) {
-      sounds.CommandFadeBgm(music.bgmID_, music.bgmVol_, 0, false);
-    } else {
-      sounds.CommandPlayBgm(music.bgmID_, music.bgmVol_, -1, true);
-    }
-    if (music.isPause_) sounds.CommandPauseBgm(0);
-  }
+  if (music.bgmID_ > 0 && music.isFadeBgm_)
+    sounds.CommandFadeBgm(music.bgmID_, music.bgmVol_, 0, false);
+  else if (music.bgmID_ > 0)
+    sounds.CommandPlayBgm(music.bgmID_, music.bgmVol_, -1, true);
+  if (music.isPause_)
+    sounds.CommandPauseBgm(0);
+  else if (music.isUnPause_)
+    sounds.CommandUnPauseBgm(0);
   for (const SkipStackData::SEData& effect : skipped.seData_) {
     if (effect.seID_ > 0) sounds.CommandPlayLoopSe(effect.seID_, effect.seVol_, effect.seSlot_);
   }

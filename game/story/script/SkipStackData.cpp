@@ -20,18 +20,26 @@ void SkipStackData::Init() {
   fudoEffect_.fadeAlpha_ = shade;  // the stage may be dark already, and is to grow light by and by
 }
 
-void SkipStackData::SetBGM(int bgm_id, int bgm_vol, bool isFadeBgm) {
-  bgmData_ = {.bgmID_ = bgm_id, .bgmVol_ = bgm_vol < 1 ? 100 : bgm_vol, .isFadeBgm_ = isFadeBgm};
+void SkipStackData::SetBGM(int bgm_id, int bgm_vol) {
+  bgmData_ = {.bgmID_ = bgm_id, .bgmVol_ = bgm_vol < 1 ? 100 : bgm_vol};
+}
+
+void SkipStackData::SetVolumeBGM(int playing, int bgm_vol) {
+  if (bgmData_.bgmID_ < 1) {
+    bgmData_.bgmID_ = playing;
+    bgmData_.isFadeBgm_ = true;
+  }
+  bgmData_.bgmVol_ = bgm_vol < 1 ? 100 : bgm_vol;
 }
 
 void SkipStackData::SetPauseBGM() {
   bgmData_.isPause_ = true;
-  bgmData_.isUnPause_ = bgmData_.isFadeBgm_ = false;
+  bgmData_.isUnPause_ = false;
 }
 
 void SkipStackData::SetUnPauseBGM() {
   bgmData_.isUnPause_ = true;
-  bgmData_.isPause_ = bgmData_.isFadeBgm_ = false;
+  bgmData_.isPause_ = false;
 }
 
 void SkipStackData::SetSE(int se_id, int se_vol, int se_slot) {

@@ -15,7 +15,8 @@ struct StorySubEvent::SkipStackData {
 
   struct BGMData {
     int bgmID_ = 0, bgmVol_ = 0;
-    bool isPause_ = false, isUnPause_ = false, isFadeBgm_ = false;
+    bool isPause_ = false, isUnPause_ = false;
+    bool isFadeBgm_ = false;  // it plays already, and only its volume changes
   };
   struct SEData {
     int seID_ = 0, seVol_ = 0, seSlot_ = 0;
@@ -43,8 +44,9 @@ struct StorySubEvent::SkipStackData {
     std::string stillNumber_, stillEffect_, stillBrightness_, stillPosition_;
   };
 
-  void Init();  // when a skip starts
-  void SetBGM(int bgm_id, int bgm_vol, bool isFadeBgm);
+  void Init();                                  // when a skip starts
+  void SetBGM(int bgm_id, int bgm_vol);         // new music, or none
+  void SetVolumeBGM(int playing, int bgm_vol);  // of the new music, or else of what plays
   void SetPauseBGM();
   void SetUnPauseBGM();
   void SetSE(int se_id, int se_vol, int se_slot);

@@ -168,8 +168,8 @@ void Manager::CommandStopBgm(int fadeTime) {
 }
 
 void Manager::CommandFadeBgm(int bgmId, int volume, float seconds, bool isWait) {
-  const auto elem =
-      std::ranges::find_if(bgmElems_, [&](const BgmElem& one) { return one.isUsed_ && one.bgmId_ == bgmId; });
+  const auto elem = std::ranges::find_if(
+      bgmElems_, [&](const BgmElem& one) { return (one.isUsed_ || one.isPause_) && one.bgmId_ == bgmId; });
   if (elem == bgmElems_.end()) return;
   if (elem->isPause_) {  // it holds when the music goes on
     elem->suspendVolume_ = VolumeOf(volume);

@@ -66,7 +66,7 @@ TEST_F(StoryStateTest, AccessoriesBeginAsTheTableSays) {
 
 TEST_F(StoryStateTest, ASkipKeepsTheLastOfEachKind) {
   StorySubEvent::SkipStackData stack;
-  stack.SetBGM(5, 0, false);
+  stack.SetBGM(5, 0);
   EXPECT_EQ(stack.bgmData_.bgmVol_, 100);
   stack.SetPauseBGM();
   EXPECT_EQ(stack.bgmData_.bgmID_, 5) << "paused, but still the music";

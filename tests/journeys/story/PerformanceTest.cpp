@@ -121,6 +121,12 @@ TEST_F(PerformanceTest, MusicComesBackFromAnyPause) {
 
   Perform("<曲中断/>");
   journey.Wait(0.5);
+  Perform("<曲音量変更 音量=\"50\"/><曲再開/>");
+  journey.Wait(0.2);
+  EXPECT_NEAR(Volume("Bgm1"), 40, 0.5) << "a change during the pause holds when the music goes on";
+
+  Perform("<曲中断/>");
+  journey.Wait(0.5);
   Perform("<曲再生>打瞌睡</曲再生>");
   journey.Wait(2);
   EXPECT_TRUE(sound->IsPlayingBgm("story-comic"));
@@ -135,6 +141,13 @@ TEST_F(PerformanceTest, ASkipEndsWithTheMusicThatTheScriptHasReached) {
   journey.Wait(1.3);
   EXPECT_TRUE(sound->IsPlayingBgm("story-tender"));
   EXPECT_FALSE(sound->IsPlayingBgm("story-comic"));
+
+  Perform("<曲中断/>");
+  journey.Wait(0.5);
+  host->conditionData_->SetSkip(true, false);
+  Perform("<曲再開/><曲音量変更 音量=\"30\"/><ハウツー/>");
+  journey.Wait(0.5);
+  EXPECT_TRUE(sound->IsPlayingBgm("story-tender")) << "a change of its volume has not kept it silent";
 }
 
 TEST_F(PerformanceTest, MusicPlaysOnceWhenAsked) {
