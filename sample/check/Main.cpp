@@ -23,6 +23,7 @@ int main(int count, char** arguments) {
   sample::TableCheck tables(world);
   tables.Columns();
   tables.References("sample/check/references.csv");
+  tables.SkillRoads();
   sample::CheckTextKeys(world);
   const std::vector<sample::StoryFile> stories =
       sample::StoryCheck(report, tables, "sample/check/commands.csv")

@@ -112,4 +112,25 @@ void TableCheck::Check(const std::string& address, const std::string& column, co
   }
 }
 
+void TableCheck::SkillRoads() {
+  constexpr int MOST_LEVELS = 5;  // a higher number is the skill's own
+  constexpr const char* LEVELS[] = {"lvup_passive_skill", "lvup_active_skill", "lvup_concert_skill"};
+  constexpr const char* OTHERS[] = {"param1_plus",      "param2_plus",      "param3_plus",
+                                    "level_limit_plus", "nexus_limit_plus", "item_skill_id",
+                                    "open_chara_story", "change_image"};
+  for (const std::string& address : AddressesLike("csv/skill_road_*")) {
+    const game::CsvLeader& road = Table(address);
+    if (!road.Contains("panel_id")) continue;
+    for (int row = 0; row < road.Count(); ++row) {
+      const auto gives = [&](const char* column) { return road.GetLong(row, column) > 0; };
+      for (const char* column : LEVELS) {
+        if (const std::int64_t levels = road.GetLong(row, column); levels > MOST_LEVELS)
+          m_Report.Add(FileOf(address), road.LineOf(row), "{0} {1} is too many levels", column, levels);
+      }
+      if (std::ranges::none_of(LEVELS, gives) && std::ranges::none_of(OTHERS, gives))
+        m_Report.Add(FileOf(address), road.LineOf(row), "the panel gives nothing");
+    }
+  }
+}
+
 }  // namespace sample

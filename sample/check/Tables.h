@@ -1,5 +1,6 @@
-// Checks of the master tables: that every file is there with all columns that the game reads, and that every
-// id that one table names exists in the other (references.csv).
+// Checks of the master tables: that every file is there with all columns that the game reads, that every id
+// that one table names exists in the other (references.csv), and that panels of skill roads give what they
+// can.
 #pragma once
 
 #include <cstdint>
@@ -19,6 +20,7 @@ class TableCheck {
 
   void Columns();
   void References(const std::string& list);
+  void SkillRoads();
 
   using Ids = std::set<std::string, std::less<>>;
   const Ids& IdsOf(const std::string& address,

@@ -1,4 +1,5 @@
 // What the sample world promises of its battles, tried on its tables in many of them without a stage.
+#include "game/card/data/MSkillRoadGroup.h"
 #include "game/player/HaveCard.h"
 #include "game/player/Tutorial.h"
 #include "tests/journeys/battle/BattleVisit.h"
@@ -84,6 +85,16 @@ class BattleBalance : public BattleVisit {
   static void GrowTo(int level) {
     for (const auto& [slot, card] : UserData::Get()->haveCard) card->SetLevel(level, 0);
   }
+  // Every panel that cards of this level can reach without a bloom.
+  static void OpenRoads(int level) {
+    for (const auto& [slot, card] : UserData::Get()->haveCard) {
+      for (const auto& [id, panel] : MasterData::Get()->mSkillRoad->Get(card->card_id)->GetAll()) {
+        if (panel->level <= level && panel->limit_break == 0 && !panel->master_road_flag)
+          card->AddUnLockSkillRoad(id);
+      }
+      card->UpdateSkillRoadStatus();
+    }
+  }
   // Of a hundred.
   static int Wins(int quest, int level, Play play) {
     GrowTo(level);
@@ -125,6 +136,8 @@ TEST_F(BattleBalance, NobodyLosesInChapterOneAndPlanningPays) {
   EXPECT_EQ(Wins(AGAINST_THE_WIND, 1, Play::PLANNED), 0);
   EXPECT_LT(Wins(AGAINST_THE_WIND, 20, Play::RANDOM), 10);
   EXPECT_GT(Wins(AGAINST_THE_WIND, 20, Play::PLANNED), 30);
+  OpenRoads(20);
+  EXPECT_LT(Wins(AGAINST_THE_WIND, 20, Play::RANDOM), 30);
 }
 
 }  // namespace

@@ -27,7 +27,7 @@ TEST_F(TestCardsTest, AResetTakesBackAllThatTheMaximumGave) {
   Ask(Prot::Debug_SetCardParamsMax, {{"slotIDs", {slot}}});
   EXPECT_EQ(std::tuple(Me().cards[slot].level, Me().cards[slot].blooms, Me().cards[slot].pictures),
             std::tuple(105, 7, 2));
-  EXPECT_EQ(FreeSkillItems(Me(), 201), skills + 1);
+  EXPECT_EQ(FreeSkillItems(Me(), 201), skills + 2) << "two panels give one";
 
   Me().trust[13000] = 500;
   Ask(Prot::Debug_ResetCardParams, {{"slotIDs", {slot}}});
