@@ -53,7 +53,9 @@ TradeReward::TradeReward(const MTradeGoodsOne& goods) : kind(trade::DestinationO
       const auto story = MasterData::Get()->mStorySubEventData->GetEventTypeAndID(goods.dst_story_id);
       isKnown = story != nullptr;
       // The name of a script's block need not be meant for players.
-      if (story) name = story->storyMainTitle_.empty() ? story->subEventName_ : story->storyMainTitle_;
+      if (!story) break;
+      name = story->storyMainTitle_.empty() ? story->subEventName_ : story->storyMainTitle_;
+      isTaken = user.IsOpenStory(story->subEventType_, story->subEventID_);
       break;
     }
     case Destination::MONEY:

@@ -20,7 +20,7 @@ struct TradeReward {
   std::optional<int> held;  // of the same
   std::string still;        // the address of a background's or poster's picture
   bool isOwned = false;     // an outfit or a poster
-  bool isTaken = false;     // such a thing that waits in the present box, or a background that is owned
+  bool isTaken = false;     // such a thing that waits in the present box, or an owned background or story
 };
 
 std::string TradePeriodText(const std::optional<Date>& end, const Date& today);

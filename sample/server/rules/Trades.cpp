@@ -59,6 +59,8 @@ bool HasForGood(const Player& me, const game::MTradeGoodsOne& goods) {
       return HasForGood(me, Kind::BACKGROUND, goods.dst_bg_id);
     case trade::Destination::POSTER:
       return HasForGood(me, Kind::POSTER, goods.dst_poster_id);
+    case trade::Destination::STORY:
+      return me.stories.contains(goods.dst_story_id);
     default:
       return false;
   }
@@ -99,8 +101,9 @@ const bool TRADE = AnswerCall(Prot::Trade_TradeGoods, [](Call& call) {
   CountForMissions(turn, Task::Trade_cnt, count);
   gains.Tell(call.reply);
   const std::int64_t story = goods->dst_story_id;
-  if (trade::DestinationOf(*goods) == trade::Destination::STORY && turn.me.stories.try_emplace(story).second)
-    call.reply["unlockedStories"].push_back({{"type", story / STORY_KIND}, {"id", story % STORY_KIND}});
+  if (trade::DestinationOf(*goods) != trade::Destination::STORY) return;
+  turn.me.stories.try_emplace(story);
+  call.reply["unlockedStories"].push_back({{"type", story / STORY_KIND}, {"id", story % STORY_KIND}});
 });
 
 const bool FORGET =

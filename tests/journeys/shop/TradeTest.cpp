@@ -122,6 +122,7 @@ TEST_F(TradeTest, WhatCannotBePaidOrCarriedChangesNothing) {
   WithPlayer([](sample::Player& me) {
     me.items[TILES].count = 250;
     me.items[TICKET].count = 99'999'999;
+    me.stories[4'000'000'501].read = true;
   });
   OpenCounters(journey);
   OpenCounter(journey, 0, 1);
@@ -140,6 +141,13 @@ TEST_F(TradeTest, WhatCannotBePaidOrCarriedChangesNothing) {
   EXPECT_FALSE(IsShown("TradeCheck"));
   EXPECT_TRUE(IsShown(LIST));
   WithPlayer([](sample::Player& me) { EXPECT_EQ(me.items[TILES].count, 250); });
+
+  journey.Back();
+  journey.Wait(1.5);
+  OpenCounter(journey, 1, 1);
+  Choose(journey, 4);
+  ExpectSoldOut(journey);  // she has read the story at its event
+  journey.Shot("read");
 }
 
 }  // namespace
