@@ -2,6 +2,8 @@
 // sum on which they do not agree is refused.
 #include "sample/server/rules/Growth.h"
 
+#include <ranges>
+
 #include "engine/base/Number.h"
 #include "game/card/data/MCard.h"
 #include "game/card/data/MCardBloomingTables.h"
@@ -27,14 +29,15 @@ using namespace engine;
 using game::Row;
 using Training = game::records::TRAINING_TYPE;
 
-void Pay(const Call& call, const Turn& turn, Gains& gains, Price price) {
+void Pay(const Call& call, const Turn& turn, Gains& gains, Price price, const std::map<int, int>& spared) {
   std::map<int, int> offered;
   for (const auto& [item, count] : call.Items("items")) offered[item] += count;
   std::erase_if(price.items, [](const auto& item) { return item.first == 0 || item.second == 0; });
   std::erase_if(offered, [](const auto& item) { return item.second == 0; });
   Require(offered == price.items && call.Number("mny") == price.money, WRONG_SUM, "not the price");
   PayMoney(turn, ClampToInt(price.money));
-  for (const auto& [item, count] : price.items) gains.TakeItem(item, count);
+  for (const auto& [item, count] : price.items)
+    gains.TakeItem(item, spared.contains(item) ? count - spared.at(item) : count);
 }
 
 Lesson LessonIn(const Call& call, const Turn& turn) {
@@ -63,6 +66,16 @@ void TellLesson(Json& reply, const Card& card, const Lesson& lesson) {
   reply = {{"cdlv", card.level}, {"cdexp", card.exp}, {"eft", lesson.effect}, {"evt", 0}};
 }
 
+void AddPanelPrice(const game::MSkillRoadOneBase& panel, Price& price) {
+  price.money += panel.bp;
+  price.items[panel.item1_id] += panel.item1_num;
+  price.items[panel.item2_id] += panel.item2_num;
+  price.items[panel.item3_id] += panel.item3_num;
+  price.items[panel.item4_id] += panel.item4_num;
+  price.items[panel.item5_id] += panel.item5_num;
+  price.items[panel.item6_id] += panel.item6_num;
+}
+
 void WalkTo(const game::MSkillRoadOneBase* panel, const Turn& turn, Card& card, int max_blooms,
             Price& price) {
   Require(panel && !card.panels.contains(panel->panel_id), INVALID_INPUT, "no panel to open");
@@ -72,13 +85,7 @@ void WalkTo(const game::MSkillRoadOneBase* panel, const Turn& turn, Card& card, 
   Require(!panel->master_road_flag || card.blooms >= max_blooms, INVALID_INPUT, "not in full bloom");
   Require(panel->start_date_time() <= turn.now + CALENDAR_SECONDS, INVALID_INPUT, "not built yet");
   card.panels.insert(panel->panel_id);
-  price.money += panel->bp;
-  price.items[panel->item1_id] += panel->item1_num;
-  price.items[panel->item2_id] += panel->item2_num;
-  price.items[panel->item3_id] += panel->item3_num;
-  price.items[panel->item4_id] += panel->item4_num;
-  price.items[panel->item5_id] += panel->item5_num;
-  price.items[panel->item6_id] += panel->item6_num;
+  AddPanelPrice(*panel, price);
 }
 
 namespace {
@@ -95,17 +102,40 @@ const bool CARDS = AnswerCall(Prot::Card_GetCardList,
 
 // --- Lessons ---
 
+// With luck a card needs fewer items to reach its last level. Of the others the dearest come back first.
+std::map<int, int> SpareItems(const Turn& turn, const Card& card, const Lesson& lesson) {
+  const auto is_enough = [&](std::int64_t exp) {
+    Card pupil = card;
+    AddCardExp(turn, pupil, turn.tables.practice_info->GetExp(ClampToInt(exp), lesson.effect, false));
+    return pupil.level >= MaxLevel(turn, card);
+  };
+  const auto exp_of = [&](int item) { return turn.tables.items->Get(item)->compose_exp; };
+  std::int64_t exp = 0;
+  for (const auto& [item, count] : lesson.price.items) exp += std::int64_t{exp_of(item)} * count;
+  std::map<int, int> spare;
+  for (const auto& [item, count] : std::views::reverse(lesson.price.items)) {
+    for (int left = count; left > 0 && is_enough(exp - exp_of(item)); --left) {
+      exp -= exp_of(item);
+      ++spare[item];
+    }
+  }
+  return spare;
+}
+
 void Teach(Call& call) {
   const Turn turn = call.MyTurn();
   Card& card = CardIn(turn, call.Number("slid"));
   Gains gains(turn);
   const Lesson lesson = LessonIn(call, turn);
   Require(card.level < MaxLevel(turn, card), INVALID_INPUT, "nothing to learn");
-  Pay(call, turn, gains, InCampaign(lesson.price, turn, Training::PRACTICE, card));
+  const std::map<int, int> spare = SpareItems(turn, card, lesson);
+  Pay(call, turn, gains, InCampaign(lesson.price, turn, Training::PRACTICE, card), spare);
   AddCardExp(turn, card, lesson.exp);
   CountForMissions(turn, Task::Card_LvUp, 1, card.id);
   MoveGuide(call);
   TellLesson(call.reply, card, lesson);
+  for (const auto& [item, count] : spare)
+    call.reply["returnitems"].push_back({{"type", game::ItemType::ITEM}, {"itid", item}, {"itqty", count}});
   gains.Tell(call.reply);
 }
 const bool LESSON = AnswerCall(Prot::Card_GrowCard, Teach) && AnswerCall(Prot::Tutorial_AddFreeGem, Teach);
@@ -155,13 +185,13 @@ void OpenPanels(Call& call) {
   }
   Pay(call, turn, gains, InCampaign(price, turn, Training::SKILLROAD, card));
   MoveGuide(call);
-  Json held = Json::array(), added = Json::array();
+  // No "addSkillItems": the client would tell these a second time, beside their panels.
+  Json held = Json::array();
   for (const auto& [id, count] : skills) {
     turn.me.skill_items[id] = engine::ClampToInt(std::int64_t{turn.me.skill_items[id]} + count);
     held.push_back({{"id", id}, {"qty", FreeSkillItems(turn.me, id)}});
-    added.push_back({{"id", id}, {"qty", count}});
   }
-  call.reply = {{"skillItems", held}, {"addSkillItems", added}};
+  call.reply = {{"skillItems", held}};
   gains.Tell(call.reply);
 }
 const bool PANELS = AnswerCall(Prot::Card_OpenCardPanels, OpenPanels) &&

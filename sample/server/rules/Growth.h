@@ -17,8 +17,9 @@ struct Price {
   std::int64_t money = 0;
   std::map<int, int> items;
 };
-// Takes what the request wants to spend if it is the price.
-void Pay(const Call& call, const Turn& turn, Gains& gains, Price price);
+// Takes what the request wants to spend if it is the price, but for the items that are spared.
+void Pay(const Call& call, const Turn& turn, Gains& gains, Price price,
+         const std::map<int, int>& spared = {});
 
 struct Lesson {
   Price price;
@@ -28,6 +29,7 @@ struct Lesson {
 Lesson LessonIn(const Call& call, const Turn& turn);
 void TellLesson(Json& reply, const Card& card, const Lesson& lesson);
 
+void AddPanelPrice(const game::MSkillRoadOneBase& panel, Price& price);
 // Opens a panel and adds it to the price. Refused for none, and for one that the card cannot take yet.
 void WalkTo(const game::MSkillRoadOneBase* panel, const Turn& turn, Card& card, int max_blooms, Price& price);
 

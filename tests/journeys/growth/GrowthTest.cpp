@@ -79,6 +79,7 @@ TEST_F(GrowthTest, ALessonOverSeveralLevelsAndOneToTheCap) {
   journey.Wait(0.3);
   journey.Shot("level-up");
   Confirm(journey, LESSON_RESULT, "great");
+  Confirm(journey, "BG/RewardList", "too-many-items");
   EXPECT_EQ(Card()->Level, Card()->MaxLevel());
   ExpectOneCardEverywhere();
   Tap(journey, Item(1, "Plus"));
@@ -224,14 +225,13 @@ TEST_F(GrowthTest, BloomingInFullOpensTheMaestroRoad) {
   EXPECT_EQ(Card()->opnmst, 1);
   WithPlayer([this](const sample::Player& player) { EXPECT_TRUE(player.cards.at(m_Slot).maestro); });
 
-  // Some panels are named by what they are about.
+  constexpr int LIFEBUOY = 206, TEN_MINUTES_LATE = 205;
   Tap(journey, Panel(92));
   Tap(journey, Panel(102));
   journey.Tap(OPEN);
-  journey.WaitForPart("OpenPluralPanel", 30);
-  for (const char* gift : {"學得「慢十分鐘也算」", "和羅貝的羈絆上限提升了"})
-    EXPECT_TRUE(IsShown(RowWith("OpenPluralPanel/ScrollV/Content", gift))) << gift;
   Confirm(journey, "OpenPluralPanel", "gifts");
+  for (const int skill : {LIFEBUOY, TEN_MINUTES_LATE})
+    EXPECT_TRUE(UserData::Get()->m_HaveSkillItem.Contains(skill)) << skill;
   journey.Wait(1);
   SwitchTo(journey, 4);
   journey.WaitForPart("CharaListTest");
