@@ -37,6 +37,10 @@ void StorySelect::CreateChapterList(int kind) {
   lockChapterList_.clear();
   if (kind == StoryType::EVENT) {
     chapterList_ = MasterData::Get()->mEventSchedule->GetEventStorySort(Util::JapaneseDate());
+    std::erase_if(chapterList_, [this](int event_id) {
+      CreateStoryList(StoryType::EVENT, event_id);
+      return storyList_.empty();  // all that it tells is sold, and nothing is bought
+    });
   } else if (kind == StoryType::CANPAIGN) {
     CreateExtraChapterList();
   } else {

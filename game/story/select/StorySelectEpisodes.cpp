@@ -101,7 +101,7 @@ void StorySelect::AddEventStories(int event_id) {
   bool isEnd = false;
   for (const auto& story : SortedBy(master.mStorySubEventData->GetEventList(event_id), &Story::subEventID_)) {
     const int id = story->subEventID_;
-    const bool isOpen = IsOpen(selectStorySubType_, id);
+    const bool isOpen = IsOpen(StoryType::EVENT, id);
     const bool isSold =
         id > 0 && !isOpen && master.mTradeGoods->GetStoryTradeFlag(story->SubEventTypeAndID());
     isEnd = isEnd || isSold;

@@ -317,6 +317,7 @@ TEST_F(EventStoriesTest, TheStoryTabLeadsToTheEvent) {
   while (Agree(journey)) journey.Wait(1);
   journey.Tap(std::string(TOP) + "Btn_Event/door");
   Open(journey, EVENTS, "events");
+  EXPECT_FALSE(IsShown(RowWith(EVENTS, "千瓦祭再開"))) << "its story is for sale";
   journey.Tap(RowWith(EVENTS, "千瓦祭"));
   GoThere(journey);
   journey.WaitFor("the event's number", [] { return JumpData::Get()->banner_jump_param_str == "1"; });

@@ -308,18 +308,25 @@ TEST_F(StorySelectTest, AGroupWithoutACampaignOfItsNumberHasAPicture) {
 }
 
 TEST_F(StorySelectTest, KeysOpenTheStoriesOfPastEvents) {
-  constexpr int KEY = 10001, PRICE = 3, DAYS = 12;
-  pilot::Journey journey("story-key", Start("rich"), pilot::Journey::START + DAYS * 86400);
+  constexpr int KEY = 10001, PRICE = 3;
+  pilot::Journey journey("story-key", Start("rich"));
+  WithPlayer([](sample::Player& me) { me.stories[4'000'000'501].read = true; });
   GoToStories(journey);
   const int keys = UserData::Get()->HaveItemNum(KEY);
   journey.Tap(std::string(DOORS) + "Btn_Event/door");
-  journey.WaitForPart(CHAPTERS);
+  const auto find = [&](const char* event, const char* story) {
+    journey.WaitForPart(CHAPTERS)->Parent()->Get<ScrollArea>()->SetVerticalPosition(0);
+    journey.Wait(2);
+    journey.Shot("events");
+    journey.Tap(Row(CHAPTERS, event));
+    journey.WaitForPart(EPISODES);
+    journey.Wait(2);
+    return Row(EPISODES, story);
+  };
+  EXPECT_TRUE(IsShown(find("千瓦祭再開", "梅花"))) << "told in the season before";
+  journey.Back();
   journey.Wait(2);
-  journey.Shot("events");
-  journey.Tap(Row(CHAPTERS, "千瓦祭"));
-  journey.WaitForPart(EPISODES);
-  journey.Wait(2);
-  journey.Tap(Row(EPISODES, "誰請妳算的"));
+  journey.Tap(find("雙人座", "顫音"));
   journey.WaitForPart(RELEASE);
   journey.Wait(1);
   journey.Shot("price");
