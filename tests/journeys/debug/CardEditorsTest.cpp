@@ -151,14 +151,14 @@ TEST_F(CardToolsVisit, TheEditorTakesACardUpAndDownAndKeepsTheRest) {
   Tap(journey, EDIT_TRUST);
   Tap(journey, "EditTrustDialog/Window/Trust/Minus");
   EXPECT_THAT(Command(journey, "EditTrustDialog/Window/OKButton"), HasSubstr("の親密度を変更しました"));
-  EXPECT_EQ(Status(), "7凸   -   レベル：100 / 105 | パネル：23 / 24   -   親密度：1 / 10");
+  EXPECT_EQ(Status(), "7凸   -   レベル：100 / 105 | パネル：23 / 24   -   親密度：1 / 11");
 
   Tap(journey, EDIT_BLOOM);
   Tap(journey, "EditBloomDialog/Window/Stars/Minus", 5);
   journey.Shot("bloom");
   Tap(journey, "EditBloomDialog/Window/Stars/Minus", 3);
   EXPECT_THAT(Command(journey, "EditBloomDialog/Window/OKButton"), HasSubstr("の覚醒段階を変更しました"));
-  EXPECT_EQ(Status(), "0凸   -   レベル：60 / 62 | パネル：19 / 24   -   親密度：1 / 10");
+  EXPECT_EQ(Status(), "0凸   -   レベル：60 / 62 | パネル：19 / 24   -   親密度：1 / 11");
 
   Tap(journey, EDIT_LEVEL);
   StepPicker(journey, m_Canvas + "EditLevelDialog/Window/Level/Frame", -50);
@@ -169,11 +169,11 @@ TEST_F(CardToolsVisit, TheEditorTakesACardUpAndDownAndKeepsTheRest) {
   EXPECT_EQ(UserData::Get()->money, money);
 
   Command(journey, "UI/GrowAllMaxButton");
-  EXPECT_EQ(Status(), "7凸   -   レベル：105 / 105 | パネル：24 / 24   -   親密度：1 / 10");
+  EXPECT_EQ(Status(), "7凸   -   レベル：105 / 105 | パネル：24 / 24   -   親密度：1 / 11");
   Tap(journey, EDIT_LEVEL);
   StepPicker(journey, m_Canvas + "EditLevelDialog/Window/Level/Frame", -2);
   EXPECT_THAT(Command(journey, "EditLevelDialog/Window/OKButton"), HasSubstr("のレベルを変更しました"));
-  EXPECT_EQ(Status(), "7凸   -   レベル：103 / 105 | パネル：24 / 24   -   親密度：1 / 10");
+  EXPECT_EQ(Status(), "7凸   -   レベル：103 / 105 | パネル：24 / 24   -   親密度：1 / 11");
   Tap(journey, "UI/ResetCardButton");
   journey.WaitForPart(m_Canvas + "Dialog");
   journey.Shot("message");
