@@ -146,22 +146,6 @@ void SendBonus(const Turn& turn, Gains& gains, const Goods& goods) {
   }
 }
 
-// The game counts the copies of a card on from the first, so each card is told once.
-void JoinCopies(Json& reply) {
-  if (!reply.contains("limitOverList")) return;
-  Json cards = Json::array();
-  for (const Json& copy : reply["limitOverList"]) {
-    const auto first = std::find_if(cards.begin(), cards.end(),
-                                    [&](const Json& one) { return one["cdid"] == copy["cdid"]; });
-    if (first == cards.end()) {
-      cards.push_back(copy);
-    } else {
-      (*first)["aflmov"] = copy["aflmov"];
-    }
-  }
-  reply["limitOverList"] = std::move(cards);
-}
-
 void Deliver(Call& call, Gains& gains, int goods_id, const std::vector<Prize>& prizes) {
   Player& me = call.Me();
   PastDraw past{goods_id, call.time};
@@ -180,7 +164,6 @@ void Deliver(Call& call, Gains& gains, int goods_id, const std::vector<Prize>& p
   if (me.draw_history.size() > KEPT_DRAWS) me.draw_history.pop_back();
   call.reply = {{"dropList", drops}, {"ceilpts", PointList(me)}};
   gains.Tell(call.reply);
-  JoinCopies(call.reply);
 }
 
 void Sell(Call& call, Gains& gains, const Goods& goods, int times, const std::vector<Prize>& prizes) {

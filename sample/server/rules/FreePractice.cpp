@@ -187,8 +187,7 @@ const bool CANCEL = AnswerCall(Prot::FreePractice_CancelFreePractice, [](Call& c
 
 // What the bag cannot take waits among the presents.
 void Grant(Gains& gains, int kind, int thing, int count) {
-  if (gains.Fits(kind, thing, count)) return gains.Give(kind, thing, count);
-  gains.AddPresent(kind, thing, count, "自主練習的成果");
+  gains.GiveOrKeep(kind, thing, count, "自主練習的成果");
 }
 
 std::vector<int> DrawDrops(const Turn& turn, Gains& gains, const Menu& menu, int count) {

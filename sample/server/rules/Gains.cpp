@@ -107,6 +107,11 @@ void Gains::Give(const game::RewardBase& reward) {
   if (reward.card_id > 0) Give(Kind::CARD, reward.card_id, 1);
 }
 
+void Gains::GiveOrKeep(int kind, int thing, int count, const std::string& comment) {
+  if (Fits(kind, thing, count)) return Give(kind, thing, count);
+  AddPresent(kind, thing, count, comment);
+}
+
 // --- Items ---
 
 void Gains::AddItem(int item_id, int count) {
@@ -153,8 +158,8 @@ int Gains::GiveCard(int card_id) {
   }
   auto& [slot, card] = *held;
   if (card.blooms < MaxBlooms(m_Turn, card)) {
-    m_Cards.push_back({slot, card_id, card.blooms, card.blooms + 1, false});
     ++card.blooms;
+    TellBloom(slot, card);
     CountForMissions(m_Turn, Task::Card_bloom, 1, card_id);
     return slot;
   }
@@ -164,6 +169,16 @@ int Gains::GiveCard(int card_id) {
     m_Leftovers[card_id][leftover->item_id] += leftover->item_cnt;
   }
   return slot;
+}
+
+// The client counts the copies of a card on from the first, so that each card is told once.
+void Gains::TellBloom(int slot, const Card& card) {
+  const auto told = std::ranges::find(m_Cards, slot, &Blooming::slot);
+  if (told == m_Cards.end()) {
+    m_Cards.push_back({slot, card.id, card.blooms - 1, card.blooms, false});
+  } else {
+    told->after = card.blooms;
+  }
 }
 
 void Gains::GiveAssistCard(int card_id) {

@@ -30,6 +30,8 @@ class Gains {
   bool Fits(int kind, int thing, int count) const;  // whether nothing of it would be lost
   void Give(int kind, int thing, int count);
   void Give(const game::RewardBase& reward);
+  // What does not fit waits among the presents.
+  void GiveOrKeep(int kind, int thing, int count, const std::string& comment);
   int GiveCard(int card_id);  // its slot
   void GiveAssistCard(int card_id);
   void TakeItem(int item_id, int count);  // refused when there are fewer, or none that can still be used
@@ -49,6 +51,7 @@ class Gains {
   };
 
   void Open();
+  void TellBloom(int slot, const Card& card);
   void AddItem(int item_id, int count);
 
   Turn m_Turn;

@@ -18,7 +18,7 @@ using Prize = game::MLoginBonusPrize;
 namespace {
 
 constexpr int LONG_AWAY = 14;  // days
-constexpr char CARD_COMMENT[] = "登入獎勵的卡片。";
+constexpr char CARD_COMMENT[] = "登入獎勵的卡片。", LEFT_COMMENT[] = "當天裝不下的登入獎勵。";
 
 bool IsBirthday(const Turn& turn, int chara_id) {
   const Row<game::MStoryCharaData::One> person = turn.tables.persons->Get(chara_id);
@@ -59,12 +59,15 @@ const bool CHECK = AnswerCall(Prot::LoginBonus_CheckLoginBonus, [](Call& call) {
     count.Add(1, turn.now);
     if (bonus->loop == 0) count.ever = day;
 
+    const auto give = [&gains](int kind, int thing, int amount) {
+      if (amount > 0) gains.GiveOrKeep(kind, thing, amount, LEFT_COMMENT);
+    };
     const Row<Prize::One> prize = turn.tables.login_prizes->ItemOne(id, day);
-    gains.Give(game::ItemType::MONEY, 0, prize->money);
-    gains.Give(game::ItemType::DIA, 0, prize->dia);
-    gains.Give(game::ItemType::ITEM, prize->item_id, prize->item_num);
-    gains.Give(game::ItemType::ITEM, prize->item_id2, prize->item_num2);
-    gains.Give(game::ItemType::ITEM, prize->item_id3, prize->item_num3);
+    give(game::ItemType::MONEY, 0, prize->money);
+    give(game::ItemType::DIA, 0, prize->dia);
+    give(game::ItemType::ITEM, prize->item_id, prize->item_num);
+    give(game::ItemType::ITEM, prize->item_id2, prize->item_num2);
+    give(game::ItemType::ITEM, prize->item_id3, prize->item_num3);
     // The game takes no card from this reply.
     if (prize->card_id > 0) gains.AddPresent(game::ItemType::CARD, prize->card_id, 1, CARD_COMMENT);
     if (prize->avatar_id > 0) gains.Give(game::ItemType::AVATAR, prize->avatar_id, 1);

@@ -15,20 +15,6 @@ namespace {
 
 constexpr std::size_t HISTORY = 50;
 
-// The client counts the copies of a card by itself, and reads how far they bring it from one entry.
-void MergeCopies(Json& cards) {
-  Json merged = Json::array();
-  for (const Json& copy : cards) {
-    const auto first = std::ranges::find(merged, copy["cdid"], [](const Json& one) { return one["cdid"]; });
-    if (first == merged.end()) {
-      merged.push_back(copy);
-    } else {
-      (*first)["aflmov"] = copy["aflmov"];
-    }
-  }
-  cards = std::move(merged);
-}
-
 void Receive(Call& call) {
   Player& me = call.Me();
   RemoveOldPresents(call.MyTurn());
@@ -56,7 +42,6 @@ void Receive(Call& call) {
   if (me.received.size() > HISTORY) me.received.resize(HISTORY);
   MoveGuide(call);
   gains.Tell(call.reply);
-  if (call.reply.contains("limitOverList")) MergeCopies(call.reply["limitOverList"]);
   call.reply["unreceivedSlotIDs"] = refused;
 }
 
