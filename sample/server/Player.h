@@ -93,8 +93,9 @@ struct Performance {
   int key = 0;  // the client shows it at the end
   std::vector<int> cards;
   int times = 1;
-  int lp = 0;             // paid at the end: giving up costs nothing
-  bool is_alone = false;  // a tester's trial, which leaves no record
+  int lp = 0;                       // paid at the end: giving up costs nothing
+  bool is_alone = false;            // a tester's trial, which leaves no record
+  int guest = 0, guest_blooms = 0;  // the card that somebody lends, told at the end
 
   void Fields(auto field) {
     field("quest", quest);
@@ -103,6 +104,8 @@ struct Performance {
     field("times", times);
     field("lp", lp);
     field("is_alone", is_alone);
+    field("guest", guest);
+    field("guest_blooms", guest_blooms);
   }
 };
 
@@ -110,6 +113,7 @@ struct StoryChoice {
   std::string scene;
   int point = 0, answer = 0;
 
+  bool operator==(const StoryChoice&) const = default;
   void Fields(auto field) {
     field("scene", scene);
     field("point", point);

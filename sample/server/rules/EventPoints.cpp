@@ -28,12 +28,13 @@ namespace {
 
 constexpr int SEASONS = 3;
 
-// Per cent, as the client's editor shows it: in battles the event's cards count, in concerts its characters
-// and their blooms.
+// Per cent, as the client's editor shows it: in battles the event's cards count, also the guest's, in
+// concerts its characters and their blooms.
 int BonusOfDeck(const Turn& turn, int event, bool is_concert) {
   const game::MEventBonusCard& bonuses = *turn.tables.event_bonuses;
-  int rate = 0;
-  for (const int slot : turn.me.performance.cards) {
+  const Performance& performance = turn.me.performance;
+  int rate = is_concert ? 0 : bonuses.GetCardBonusValue(event, performance.guest, performance.guest_blooms);
+  for (const int slot : performance.cards) {
     const Card& card = CardIn(turn, slot);
     if (!is_concert) {
       rate += bonuses.GetCardBonusValue(event, card.id, card.blooms);
@@ -97,17 +98,22 @@ const bool CHOICE = AnswerCall(Prot::Event_GetEventRewardChoice, [](Call& call) 
   call.reply["choiceid"] = record == call.Me().events.end() ? 0 : record->second.choice;
 });
 
+// The card may have been reached before it is chosen.
 const bool CHOOSE = AnswerCall(Prot::Event_SetEventRewardChoice, [](Call& call) {
-  const Tables& tables = call.world.AllTables();
+  const Turn turn = call.MyTurn();
   const int event = call.Number("openid"), choice = call.Number("choiceid");
-  auto rewards = tables.point_rewards->GetList(event);
+  auto rewards = turn.tables.point_rewards->GetList(event);
   std::erase_if(rewards, [](const auto& reward) { return reward->selected_reward_id < 1; });
-  Require(!rewards.empty() && tables.event_choices->Get(event, rewards.front()->selected_reward_id, choice),
-          INVALID_INPUT, "no such card to choose");
-  EventRecord& record = call.Me().events[event];
+  Require(
+      !rewards.empty() && turn.tables.event_choices->Get(event, rewards.front()->selected_reward_id, choice),
+      INVALID_INPUT, "no such card to choose");
+  EventRecord& record = turn.me.events[event];
   for (const auto& reward : rewards)
     Require(!record.point_rewards.contains(reward->reward_id), CHOICE_IS_PAID, "the card has been given");
   record.choice = choice;
+  Gains gains(turn);
+  PayReached(turn, gains, event);
+  gains.Tell(call.reply);
 });
 
 }  // namespace

@@ -46,6 +46,13 @@ const bool SUPPORTERS = AnswerCall(Prot::Quest_GetQuestSupporters, [](Call& call
 
 }  // namespace
 
+void SeatGuest(Call& call) {
+  const std::optional<Islander> guest = FindPassenger(call, call.Text("showID"));
+  Performance& performance = call.Me().performance;
+  performance.guest = guest ? guest->card : 0;
+  performance.guest_blooms = guest ? guest->blooms : 0;
+}
+
 void ThankGuest(Call& call, int battles) {
   const Turn turn = call.MyTurn();
   const game::MUtility& constants = *turn.tables.constants;

@@ -416,6 +416,7 @@ void Finish(Call& call) {
       .is_tester = call.world.switches.testers,
       .critic = PartFromCritic(turn, call.Number("clboss") > 0)};
   PayForPerformance(turn);
+  SeatGuest(call);
   Result result(turn, *quest);
   const QuestRecord before = RecordOf(turn, *quest);
   call.reply = result.Pay(run);
@@ -450,6 +451,7 @@ const bool SKIP = AnswerCall(Prot::Quest_SkipQuest, [](Call& call) {
   StoreDecks(call);
   Begin(turn, *quest, times);
   PayForPerformance(turn);
+  SeatGuest(call);
   Result result(turn, *quest);
   result.TakeTickets(times);
   Json runs = Json::array();

@@ -23,9 +23,9 @@ class EventPointsTest : public testing::Test {
   }
   static void GoToDay(int day) { engine::clock::UseVirtual(FIRST_DAY + day * 86'400); }
   Json Play(int protocol, const Json& request) { return m_World->Play(*m_Me, protocol, request); }
-  Json Skip(int quest, int runs = 1) {
+  Json Skip(int quest, int runs = 1, const char* guest = "") {
     m_Me->quests[quest].rank = RANK_S;
-    return Play(Prot::Quest_SkipQuest, {{"quid", quest}, {"cnt", runs}});
+    return Play(Prot::Quest_SkipQuest, {{"quid", quest}, {"cnt", runs}, {"showID", guest}});
   }
   void LeadWith(int card_id) {
     const auto card =
@@ -67,9 +67,11 @@ TEST_F(EventPointsTest, AnOutfitThatSheHasComesAsJewels) {
   EXPECT_EQ(reward(), std::pair(Json(game::ItemType::DIA), Json(JEWELS)));
 }
 
-TEST_F(EventPointsTest, TheEventsCardBringsMore) {
+TEST_F(EventPointsTest, TheEventsCardsBringMoreAlsoThatOfTheGuest) {
+  constexpr const char* HAS_ONE = "731000007";
   LeadWith(33000);
   EXPECT_EQ(Skip(200101)["skips"][0]["evtptup"]["card"], 30);
+  EXPECT_EQ(Skip(200101, 1, HAS_ONE)["skips"][0]["evtptup"]["card"], 50);
 }
 
 TEST_F(EventPointsTest, ASkipRoundsItsTicketsOnce) {
@@ -116,7 +118,6 @@ TEST_F(EventPointsTest, TheCardWaitsForTheChoiceWhichIsThenFinal) {
   EXPECT_TRUE(cards().empty());
   EXPECT_THROW(Play(Prot::Event_SetEventRewardChoice, {{"openid", 5}, {"choiceid", 3}}), Refusal);
   Play(Prot::Event_SetEventRewardChoice, {{"openid", 5}, {"choiceid", 2}});
-  Skip(200501);
   EXPECT_EQ(cards(), (std::vector{22000, 62000}));
   EXPECT_THROW(Play(Prot::Event_SetEventRewardChoice, {{"openid", 5}, {"choiceid", 1}}), Refusal);
 }
