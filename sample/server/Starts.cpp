@@ -172,7 +172,7 @@ class FirstRun {
       case Step::MAP_9_TOP:
         return Read(Story::MAIN_1_11);
       case Step::SKILL_ROAD_ROOT:
-        SendNext(Prot::Tutorial_AddMoneyItems, {{"items", {{{"id", 3201}, {"qty", 2}}}}, {"money", 500}});
+        SendNext(Prot::Tutorial_AddMoneyItems, Json::object());
         return;
       case Step::SKILL_ROAD_PUSHED_COST:
         return OpenPanel();

@@ -1,17 +1,21 @@
 #include "sample/server/rules/Guides.h"
 
+#include "engine/base/Number.h"
+#include "game/card/data/MSkillRoadGroup.h"
 #include "game/gacha/data/MGachaDrop.h"
 #include "game/gacha/data/MGachaGoods.h"
 #include "game/player/Tutorial.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Protocols.h"
 #include "sample/server/rules/Gains.h"
+#include "sample/server/rules/Growth.h"
 #include "sample/server/rules/Names.h"
 #include "sample/server/rules/Quests.h"
 #include "sample/server/rules/Stories.h"
 
 namespace sample {
 
+using engine::ClampToInt;
 namespace Guide = game::Tutorial;
 
 namespace {
@@ -80,17 +84,17 @@ const bool DRAW = AnswerCall(Prot::Tutorial_RunGacha, [](Call& call) {
   gains.Tell(call.reply);
 });
 
-// What the first panel of the lesson about skill roads costs.
+// What the first panel of the lesson about skill roads costs, whatever the request names.
 const bool PANEL_PRICE = AnswerCall(Prot::Tutorial_AddMoneyItems, [](Call& call) {
-  constexpr int MOST_MONEY = 10'000, MOST_ITEMS = 10;
-  Require(MainStep(call.Me()) < Guide::Step::SKILL_ROAD_PUSHED_COST && call.Number("money") <= MOST_MONEY,
+  const Turn turn = call.MyTurn();
+  const auto road = turn.tables.roads->Get(Guide::SKILL_ROAD_TUTORIAL_TARGET_CARD_ID);
+  Require(MainStep(turn.me) < Guide::Step::SKILL_ROAD_PUSHED_COST && road && !road->GetAll().IsEmpty(),
           INVALID_INPUT, "nothing is given now");
-  Gains gains(call.MyTurn());
-  gains.Give(game::ItemType::MONEY, 0, std::max(0, call.Number("money")));
-  for (const auto& [item, count] : call.Items("items")) {
-    Require(count <= MOST_ITEMS, INVALID_INPUT, "too many items");
-    gains.Give(game::ItemType::ITEM, item, count);
-  }
+  Price price;
+  AddPanelPrice(*road->GetAll().At(0).second, price);
+  Gains gains(turn);
+  gains.Give(game::ItemType::MONEY, 0, ClampToInt(price.money));
+  for (const auto& [item, count] : price.items) gains.Give(game::ItemType::ITEM, item, count);
   LeaveStep(call, Guide::Step::SKILL_ROAD_ROOT);
   gains.Tell(call.reply);
   call.reply["money"] = call.Me().money;
