@@ -9,12 +9,11 @@
 namespace sample {
 namespace {
 
-// A character has come as far as the episode that the player has read last.
+// A character has come as far as the last episode that has been opened.
 int StateOf(const Turn& turn, int event, int chara) {
   int state = 0;
   for (const auto& story : turn.tables.duet_stories->GetCharaStoryList(event, chara)) {
-    const auto record = turn.me.stories.find(story->story_id);
-    if (record != turn.me.stories.end() && record->second.read) state = std::max(state, story->episode);
+    if (turn.me.stories.contains(story->story_id)) state = std::max(state, story->episode);
   }
   return state;
 }

@@ -95,16 +95,18 @@ bool Has(const std::vector<StoryChoice>& list, const std::string& scene, int poi
       list, [&](const StoryChoice& one) { return one.scene == scene && one.point == point; });
 }
 
-// What the player found in the story, each thing once. The tables know what there is to find.
+// What the player found in the story, each thing once. The tables know what there is to find. A place that
+// holds several things tells of each by itself.
 void PayFound(const Turn& turn, Gains& gains, std::int64_t key, const Json& found) {
   StoryRecord& record = turn.me.stories[key];
+  const std::vector<StoryChoice> found_before = record.rewards;
   const Row<game::MStoryGetItemData::One> hidden =
       turn.tables.story_items->Get(static_cast<int>(key / STORY_KIND), static_cast<int>(key % STORY_KIND));
   for (const Json& one : found) {
     const std::string scene = one.value("subevt", "");
     const int reward = one.value("rwdid", 0);
-    if (Has(record.rewards, scene, reward)) continue;
-    record.rewards.push_back({scene, reward});
+    if (Has(found_before, scene, reward)) continue;
+    if (!Has(record.rewards, scene, reward)) record.rewards.push_back({scene, reward});
     for (const Json& item : one.value("items", Json::array())) {
       const int id = item.value("id", 0), count = item.value("qty", 0);
       int& paid = record.found[id];
@@ -128,7 +130,7 @@ void Read(Call& call) {
   StoryRecord& record = turn.me.stories[key];
   for (const Json& one : call.request.value("choices", Json::array())) {
     StoryChoice choice = ReadChoice(one);
-    if (!Has(record.choices, choice.scene, choice.point)) record.choices.push_back(std::move(choice));
+    if (std::ranges::count(record.choices, choice) == 0) record.choices.push_back(std::move(choice));
   }
   PayFound(turn, gains, key, call.request.value("rwditems", Json::array()));
   ReadOnce(turn, gains, key);
@@ -151,9 +153,12 @@ const bool HELD = AnswerCall(Prot::GetStoryChoiceReward, [](Call& call) {
 
 // --- Others ---
 
+// The game may have ended between the story itself and the mark for the event.
 const bool IS_EVENT_READ = AnswerCall(Prot::GetIsReadEventStory, [](Call& call) {
-  const std::int64_t story = Key(call.Number("openid"), call.Number("storyid"));
-  call.reply["read"] = call.Me().event_stories.contains(story) ? 1 : 0;
+  const int event = call.Number("openid"), story = call.Number("storyid");
+  const bool is_read =
+      call.Me().event_stories.contains(Key(event, story)) || HasRead(call.Me(), Key(Kind::EVENT, story));
+  call.reply["read"] = is_read ? 1 : 0;
 });
 const bool READ_EVENT = AnswerCall(Prot::UpdateIsReadEventStory, [](Call& call) {
   call.Me().event_stories.insert(Key(call.Number("openid"), call.Number("storyid")));

@@ -5,6 +5,7 @@
 #include "game/card/data/MCard.h"
 #include "game/event/data/MEventDuetStory.h"
 #include "game/player/Tutorial.h"
+#include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
 #include "sample/server/Protocols.h"
 #include "sample/server/rules/Chance.h"
@@ -29,8 +30,7 @@ TEST_F(RulesTest, TakeDuetItemsInTheirOrder) {
   };
   EXPECT_EQ(give(SECOND)["code"], INVALID_INPUT);
   EXPECT_EQ(give(FIRST)["unlockedStories"], Json::parse(R"([{"type":40,"id":405}])"));
-  Me().stories.at(STORY).read = true;
-  EXPECT_EQ(give(FIRST)["code"], INVALID_INPUT);
+  EXPECT_EQ(give(FIRST)["code"], INVALID_INPUT) << "the story is open, read or not";
   EXPECT_EQ(give(SECOND)["items"][0]["qty"], 9);
 }
 
@@ -221,6 +221,22 @@ TEST_F(RulesTest, WelcomeNobodyTwice) {
   EXPECT_FALSE(is_welcomed());
 }
 
+TEST_F(RulesTest, ALuckyLessonGivesBackTheItemsThatItDidNotNeed) {
+  constexpr int CARD = 53000, DEAREST = 2004, PRICE = 11 * 1800;
+  Player& me = Begin("rich");
+  auto& [slot, card] = *std::ranges::find_if(me.cards, [](const auto& one) { return one.second.id == CARD; });
+  card = {.id = CARD, .level = 18};
+  me.items[DEAREST].count = 20;
+  me.money = PRICE;
+  const FixedChance great([](int) { return 0; });
+  Json request = {{"slid", slot}, {"mny", PRICE}, {"exp", PRICE}};
+  request["items"] = Json::parse(R"([{"id":2004,"qty":11}])");
+  Json lesson = Ask(Prot::Card_GrowCard, request);
+  EXPECT_EQ(lesson["cdlv"], 60) << lesson;
+  EXPECT_EQ(lesson["returnitems"], Json::parse(R"([{"type":8,"itid":2004,"itqty":4}])"));
+  EXPECT_EQ(lesson["items"], Json::parse(R"([{"id":2004,"qty":13}])"));
+}
+
 TEST_F(RulesTest, CelebrateTheBirthdaysOfCharacters) {
   const auto has_cake = [&] {
     const std::string bonuses = Ask(Prot::LoginBonus_CheckLoginBonus)["loginBonusList"].dump();
@@ -235,14 +251,23 @@ TEST_F(RulesTest, CelebrateTheBirthdaysOfCharacters) {
   EXPECT_TRUE(has_cake());
 }
 
-TEST_F(RulesTest, PutTheCardOfALoginBonusIntoThePresentBox) {
-  constexpr int WELCOME_BACK = 401, ITS_CARD = 72000;
+TEST_F(RulesTest, PutTheCardOfALoginBonusAndWhatDoesNotFitIntoThePresentBox) {
+  constexpr int WELCOME_BACK = 401, ITS_CARD = 72000, MOST_MONEY = 99'999'999;
   Player& me = Begin("done");
+  me.presents.clear();
   me.logins[WELCOME_BACK].ever = 6;
+  me.money = MOST_MONEY;
   const auto cards = me.cards.size();
   Ask(Prot::LoginBonus_CheckLoginBonus);
   EXPECT_EQ(me.cards.size(), cards);
-  EXPECT_NE(Ask(Prot::Gift_GetGiftList).dump().find(std::to_string(ITS_CARD)), std::string::npos);
+  EXPECT_EQ(me.money, MOST_MONEY);
+  const auto waits = [&me](int kind, int thing) {
+    return std::ranges::any_of(me.presents, [=](const auto& present) {
+      return present.second.kind == kind && present.second.thing == thing;
+    });
+  };
+  EXPECT_TRUE(waits(game::ItemType::CARD, ITS_CARD));
+  EXPECT_TRUE(waits(game::ItemType::MONEY, 0));
 }
 
 TEST_F(RulesTest, OpenTheSceneThatAChoiceLeadsTo) {
@@ -264,6 +289,30 @@ TEST_F(RulesTest, OpenTheSceneThatAChoiceLeadsTo) {
   const Json held = Ask(Prot::GetStoryChoiceReward, {{"type", 10}, {"id", 8000}});
   EXPECT_EQ(held["choices"], request["choices"]);
   EXPECT_EQ(held["rwditems"], Json::parse(R"([{"subevt":"main_8000","rwdid":7}])"));
+
+  request["choices"][0]["casid"] = 1;
+  Ask(Prot::ReadStory, request);
+  EXPECT_EQ(Ask(Prot::GetStoryChoiceReward, {{"type", 10}, {"id", 8000}})["choices"].size(), 2u)
+      << "both answers have been given once";
+}
+
+TEST_F(RulesTest, PayEverythingThatOnePlaceOfAStoryHolds) {
+  Begin("step-1300");
+  Ask(Prot::ReadStory, {{"type", 10}, {"id", 8000}, {"rwditems", Json::parse(R"([
+      {"subevt":"main_8000","rwdid":7,"items":[{"id":8105,"qty":1}]},
+      {"subevt":"main_8000","rwdid":7,"items":[{"id":8109,"qty":1}]}])")}});
+  EXPECT_EQ(Me().items[8105].count, 1);
+  EXPECT_EQ(Me().items[8109].count, 1);
+}
+
+TEST_F(RulesTest, AnOpeningStoryCountsForItsEventOnceItIsRead) {
+  const auto is_read = [&] {
+    return Ask(Prot::GetIsReadEventStory, {{"openid", 2}, {"storyid", 201}})["read"];
+  };
+  Begin("done");
+  EXPECT_EQ(is_read(), 0);
+  Ask(Prot::ReadStory, {{"type", 40}, {"id", 201}});  // and the game is closed
+  EXPECT_EQ(is_read(), 1);
 }
 
 TEST_F(RulesTest, AClockThatWasWrongCostsNothingForGood) {
@@ -292,6 +341,15 @@ TEST_F(RulesTest, TheFirstRunGivesEverythingOnce) {
   for (const int code : {OK, INVALID_INPUT})
     EXPECT_EQ(CodeOf(Prot::Tutorial_PushGifts, {{"tutchn", 1}, {"tutstep", 1020}}), code);
   EXPECT_EQ(Me().presents.size(), presents + 3);
+
+  const Player before = Begin("step-1610");
+  Ask(Prot::Tutorial_AddMoneyItems, {{"tutchn", 1},
+                                     {"tutstep", 1630},
+                                     {"money", 9999},
+                                     {"items", Json::parse(R"([{"id":1001,"qty":9},{"id":3201,"qty":9}])")}});
+  EXPECT_EQ(Me().money - before.money, 500) << "what the first panel costs, whatever is asked for";
+  EXPECT_EQ(Me().items[3201].count - before.items.at(3201).count, 2);
+  EXPECT_EQ(Me().items[1001].count, before.items.at(1001).count);
 }
 
 TEST_F(RulesTest, AWalkerGivesOnceWhenEnoughListenersAreWon) {
