@@ -144,7 +144,7 @@ TEST_F(TradeTest, WhatCannotBePaidOrCarriedChangesNothing) {
 
   journey.Back();
   journey.Wait(1.5);
-  OpenCounter(journey, 1, 1);
+  OpenCounter(journey, 1, 3);
   Choose(journey, 4);
   ExpectSoldOut(journey);  // she has read the story at its event
   journey.Shot("read");
