@@ -91,10 +91,10 @@ class SceneBase : public engine::Component {
   void Adopt(SubScene* scene);
   engine::Step EndStep(engine::Step farewell);  // which leads to the title
   engine::Step TellAndLeave(ConstText::DialogText text);
-
-  engine::Routine m_Farewell;
   void UpdateCommon();
   void ReleaseCommon();
+
+  engine::Routine m_Farewell;
 };
 
 }  // namespace game

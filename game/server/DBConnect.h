@@ -128,8 +128,6 @@ class DBConnect : public engine::Living, public CallState {
   CommonConnect& GetCommonConnectData() { return commonConnect; }
   const List<CommonConnect::MissionUpdates>* GetCommonMission() const;  // null when there are none
 
-  // What the root object keeps of the connection.
-
   // --- AccountCalls.cpp ---
 
   class Result_GetServiceInfo;

@@ -1,7 +1,6 @@
 #include "game/ui/SlideBar.h"
 
 #include "engine/host/Screen.h"
-#include "game/assets/Sound.h"
 #include "game/frame/ScreenParts.h"
 #include "game/util/ScreenPoints.h"
 
@@ -9,10 +8,6 @@ namespace game {
 namespace {
 
 constexpr float ARROW_CLOSED = 180, ARROW_OPEN = 0;
-
-void Play(std::string_view effect) {
-  PlaySe(effect);
-}
 
 }  // namespace
 
@@ -145,7 +140,7 @@ void SlideBar::ArrowChange(float angle) {
 void SlideBar::OnTab() {
   if (!isActive || Play) return;
   if (SlideMode) {
-    game::Play(Sound::Se::CANCEL);
+    PlaySe(Se::CANCEL);
   } else if (Wallobject) {
     Wallobject->SetActive(true);
   }
@@ -163,7 +158,7 @@ void SlideBar::SetSlideMode() {
 
 Step SlideBar::PlayWindow(bool mute) {
   const bool opens = SlideMode;
-  if (opens && !mute) game::Play(Sound::Se::CATEGORY_OK);
+  if (opens && !mute) PlaySe(Se::CATEGORY_OK);
   if (!opens && BackBlur) BackBlur->SetEnabled(false);
   co_await Slide(opens, [this](float open) {
     for (const Ref<CanvasGroup>& group : slideButton1CVG) {
@@ -210,7 +205,7 @@ void SlideBar2::OnTab() {
   if (m_AnimPlay || !m_Owner) return;
   m_AnimPlay = true;
   m_IsOpen = !m_IsOpen;
-  Play(Sound::Se::SLIDE);
+  PlaySe(Se::SLIDE);
   m_Owner->StartRoutine(Move(m_IsOpen));
 }
 

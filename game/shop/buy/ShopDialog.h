@@ -1,6 +1,6 @@
 // The shop's small windows, one job at a time: buying goods for jewels or coins, telling what a pack or a
 // pass holds, and pointing to the monthly pass. Set `type` and `dialogParam` before Drive; m_CommonStatus
-// says whether the player wants to go elsewhere. The sources lie in buy/.
+// says whether the player wants to go elsewhere.
 #pragma once
 
 #include <string>

@@ -2,7 +2,7 @@
 // opens it sees to it that the counts of trades are fresh (CheckTradeShop), and reads m_CommonStatus
 // afterwards.
 //
-// One class over several topics, with a source file for each in trade/, as the headings say.
+// One class over several topics, with a source file for each, as the headings say.
 #pragma once
 
 #include <vector>
