@@ -217,11 +217,13 @@ void UserData::SetRecommendConcertDeck(int deckIndex, int type, int concert_memb
     return sum;
   };
   const auto strength = [=](const HaveCard& card) { return BuffedStrength(card, attr, buffRate); };
-  const std::vector<int> slots =
-      BestCards(std::min(concert_member, ConcertDeck::SLOT_MAX), type, bonus, strength);
-  deck->m_Slots.assign(ConcertDeck::SLOT_MAX, {});
-  for (std::size_t position = 0; position < slots.size(); ++position)
-    deck->m_Slots[position].m_SlotID = slots[position];
+  const std::vector<int> best = BestCards(concert_member, type, bonus, strength);
+  // Whoever has no seat in this hall keeps the place in the ensemble, unless called to the front.
+  for (int position = 0; position < ConcertDeck::SLOT_MAX; ++position) {
+    ConcertDeck::One& place = deck->m_Slots[position];
+    if (position < concert_member || std::ranges::count(best, place.m_SlotID) > 0) place = {};
+    if (position < std::ssize(best)) place.m_SlotID = best[position];
+  }
 }
 
 }  // namespace game

@@ -67,6 +67,9 @@ TEST_F(RecommendedDecksTest, BonusesComeFirstThenAttributesThenStrength) {
   EXPECT_EQ(buffed(2, 3, 0), (Slots{2, 1, 3, 4, 5, -1}))
       << "92 and 9: of equal ones the first in the collection";
   EXPECT_EQ(concert(3, 0, 0), (Slots{1, 2, 3, 0, 0, 0, 0}));
+  for (const int place : {3, 4, 5}) user->GetConcertDeck(0)->m_Slots[place] = {place, place};
+  EXPECT_EQ(concert(2, 0, 0), (Slots{1, 2, 3, 3, 4, 5, 0})) << "only the seats of the hall are filled anew";
+  EXPECT_EQ(concert(3, 0, 0), (Slots{1, 2, 3, 0, 4, 5, 0})) << "nobody sits twice";
 
   // Card 4 is named twice: 10 and 15, of which the one with a buff sees the first. Card 5 has 8 + 2 × 5.
   tables->mEventBonusCard = MEventBonusCard::Create(
