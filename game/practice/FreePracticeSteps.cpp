@@ -59,6 +59,13 @@ Step FreePractice::ErrorPremiseNotClearedStep() {
   return Tell(premise ? Format(texts.free_practice6(), premise->Name) : texts.free_practice21());
 }
 
+// While its members were chosen, its time has ended.
+Step FreePractice::ErrorMenuOverStep() {
+  while (_editView->IsSendingDeck) co_await NextFrame();
+  co_await Tell(MasterData::Texts().practice_menu_over());
+  _nextMainExec = MainExec::Init;
+}
+
 // --- Filling the deck ---
 
 Step FreePractice::EditStep() {

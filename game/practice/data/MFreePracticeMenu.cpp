@@ -5,6 +5,13 @@
 #include "game/util/Clocks.h"
 
 namespace game {
+namespace {
+
+bool IsWithinDates(const MFreePracticeMenuOne& menu, const Date& now) {
+  return !(menu.StartDate && now < *menu.StartDate) && !(menu.EndDate && *menu.EndDate < now);
+}
+
+}  // namespace
 
 void MFreePracticeMenuOne::Columns(ColumnList<MFreePracticeMenuOne>& columns) {
   using One = MFreePracticeMenuOne;
@@ -26,8 +33,12 @@ void MFreePracticeMenuOne::Finish(const CsvLeader& file, int row) {
 }
 
 bool MFreePracticeMenuOne::IsImplemented() const {
-  const Date now = Util::JapaneseDate();
-  return !(StartDate && now < *StartDate) && !(EndDate && *EndDate < now);
+  return IsWithinDates(*this, Util::JapaneseDate());
+}
+
+bool MFreePracticeMenuOne::IsOffered(const Date& now) const {
+  const bool isToday = DayOfWeekList.empty() || std::ranges::count(DayOfWeekList, now.Week()) > 0;
+  return isToday && IsWithinDates(*this, now);
 }
 
 std::optional<Date> MFreePracticeMenuOne::LimitDate() const {

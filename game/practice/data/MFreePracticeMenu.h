@@ -27,7 +27,8 @@ struct MFreePracticeMenuOne {
   static void Columns(ColumnList<MFreePracticeMenuOne>& columns);
   void Finish(const CsvLeader& file, int row);
 
-  bool IsImplemented() const;
+  bool IsImplemented() const;             // by its dates alone
+  bool IsOffered(const Date& now) const;  // also on this day of the week
   // The end of the menu or of its run of days, whichever comes first.
   std::optional<Date> LimitDate() const;
 };

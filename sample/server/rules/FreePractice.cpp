@@ -52,12 +52,11 @@ Json Campaigns(const Turn& turn) {
       {Json{{"type", GREAT_SUCCESS_RATE_UP}, {"enddt", monday}, {"rate", LuckFactor(turn) * PERCENT}}});
 }
 
-bool IsOffered(const Turn& turn, const Menu& menu) {
-  const std::int64_t now = turn.now + CALENDAR_SECONDS;
-  if ((menu.StartDate && now < menu.StartDate->TickSecond()) ||
-      (menu.EndDate && now > menu.EndDate->TickSecond()))
-    return false;
-  if (!menu.DayOfWeekList.empty() && std::ranges::count(menu.DayOfWeekList, Weekday(turn)) == 0) return false;
+bool IsInTime(const Turn& turn, const Menu& menu) {
+  return menu.IsOffered(game::Date(turn.now + CALENDAR_SECONDS));
+}
+
+bool IsReached(const Turn& turn, const Menu& menu) {
   return menu.PremiseID == 0 || turn.me.practice.finished.contains(menu.PremiseID);
 }
 
@@ -89,7 +88,7 @@ const bool STATE = AnswerCall(Prot::FreePractice_GetFreePractice, [](Call& call)
   const Turn turn = call.MyTurn();
   Json menus = Json::array(), charas = Json::array();
   for (const auto& [id, menu] : turn.tables.practice_menus->GetAll()) {
-    if (IsOffered(turn, *menu)) menus.push_back(id);
+    if (IsInTime(turn, *menu) && IsReached(turn, *menu)) menus.push_back(id);
   }
   // Also those who have never practised: the result shows the last level that was told here.
   for (const auto& [id, level] : turn.tables.practice_levels->GetAll()) {
@@ -146,7 +145,8 @@ const bool START = AnswerCall(Prot::FreePractice_StartFreePractice, [](Call& cal
   Practice& practice = turn.me.practice;
   const Row<Menu> menu = turn.tables.practice_menus->Get(call.Number("menuid"));
   Require(StatusOf(turn) == IDLE, INVALID_INPUT, "the last practice is not finished");
-  Require(menu && IsOffered(turn, *menu), INVALID_INPUT, "not on offer");
+  Require(menu && IsReached(turn, *menu), INVALID_INPUT, "not on offer");
+  Require(IsInTime(turn, *menu), NOT_ON_SALE, "its time is over");
   practice.members = MembersOf(turn, practice.decks[practice.active_deck]);
   Require(practice.members.size() == SEATS, INVALID_INPUT, "a seat is empty");
   PayLp(turn, menu->Stamina);

@@ -31,6 +31,20 @@ TEST(MFreePracticeMenu, EndsWithItsRunOfDays) {
   }
 }
 
+TEST(MFreePracticeMenu, IsOfferedOnItsDays) {
+  const auto menus = MFreePracticeMenu::Create(
+      "id,end_time,day_of_week1,day_of_week2\n1,,,\n2,,6,7\n3,2024/05/12 11:59:59,6,7\n");
+  const auto offered = [&](const char* now) {
+    std::vector<int> ids;
+    for (const auto& menu : menus->Rows()) {
+      if (menu->IsOffered(Date(now))) ids.push_back(menu->ID);
+    }
+    return ids;
+  };
+  EXPECT_EQ(offered(MONDAY), (std::vector{1}));
+  EXPECT_EQ(offered(SUNDAY), (std::vector{1, 2}));
+}
+
 TEST(MFreePracticeMenu, StandsInTheOrderOfTheScreen) {
   const auto menus = MFreePracticeMenu::Create(
       "id,group,order,required_time,start_time,end_time\n3,2,9,,,\n1,1,1,30,0,2024/05/06 12:00:00\n2,1,5,,,\n"
