@@ -146,6 +146,7 @@ Step FreePractice::ExecStep(MainExec exec) {
     case ErrorMinusDisabled:     return Tell(texts.DISABLE_MINUS_BUTTON());
     case ErrorPlusDisabled:      return Tell(texts.DISABLE_PLUS_BUTTON());
     case ErrorItemNotSelected:   return Tell(texts.PRACTICE_CONTENT_ERROR1());
+    case ErrorMenuOver:          return ErrorMenuOverStep();
   }
   // clang-format on
   return {};
@@ -196,7 +197,9 @@ Step FreePractice::ChangeViewStep(ViewType next) {
   if (!_view) co_return;
 
   if (root->IsFade()) co_await root->FadeIn();
+  _isViewComingIn = true;
   co_await _view->FadeIn();
+  _isViewComingIn = false;
   SetSceneName();
   if (const auto update = std::exchange(_updateUserDataOnViewChange, nullptr)) update();
 }
@@ -219,14 +222,19 @@ Step FreePractice::InitStep() {
 
 Step FreePractice::StartStep() {
   while (_editView->IsSendingDeck) co_await NextFrame();
-  const JSON2Object reply =
-      co_await Checked(Connecting(DBConnect::Get()->StartFreePractice(_selectedMenuID)));
+  DBConnect* connect = DBConnect::Get();
+  co_await Connecting(connect->StartFreePractice(_selectedMenuID));
+  if (connect->m_ResultCode == DBConnect::ResultCode::NotMatchSellTimeCondition)
+    co_return co_await ErrorMenuOverStep();
+  if (!connect->IsCompleted()) co_await ConnectErrorDialogStep(connect);
+  const JSON2Object reply = connect->m_ResponseJson;
   _freePracticeData->Start(_selectedMenuID, reply);
   UserData::Get()->LoadStartFreePracticeResponse(reply);
   _nextMainExec = MainExec::Process;
 }
 
 Step FreePractice::FinishStep() {
+  ResetCommonActive();
   const JSON2Object reply = co_await Checked(Connecting(DBConnect::Get()->FinishFreePractice()));
   _snapshot = _freePracticeData->Finish(reply);
   UserData::Get()->LoadFinishFreePracticeResponse(reply);

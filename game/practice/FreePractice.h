@@ -79,6 +79,7 @@ class FreePractice : public SubScene {
     ErrorMinusDisabled,
     ErrorPlusDisabled,
     ErrorItemNotSelected,
+    ErrorMenuOver,
   };
 
   // --- FreePractice.cpp: commands, changes of the view, and the server ---
@@ -119,6 +120,7 @@ class FreePractice : public SubScene {
   Step ProcessConfirmStep();
   Step ProcessSkipStep();
   Step ErrorPremiseNotClearedStep();
+  Step ErrorMenuOverStep();
 
   // --- FreePracticeStage.cpp: scenery, figures, music and sparks behind the views ---
 
@@ -156,6 +158,7 @@ class FreePractice : public SubScene {
   std::unique_ptr<ResultView> _resultView;
   BaseView* _view = nullptr;
   ViewType _viewType = ViewType::None;
+  bool _isViewComingIn = false;
 
   Ref<engine::Camera> _uiCamera, _3DCamera, _attrEffectCamera, _glitterEffectCamera;
   std::optional<SeparateBg> _separateBg;

@@ -55,8 +55,17 @@ Step FreePractice::BaseView::PlayAnimation(std::string state, bool isReverse) {
   while (!std::ranges::all_of(shown, [](const Ref<Animator>& animator) { return animator->HasEnded(); }));
 }
 
+void FreePractice::BaseView::Ask(MainExec exec) {
+  (Parent._isViewComingIn ? Parent._nextMainExec : Parent._mainExec) = exec;
+}
+
 Ref<UIOCommonButton> FreePractice::BaseView::Bind(std::string_view path, MainExec exec, const char* effect) {
-  return BindButton(Transform, path, Parent._mainExec, exec, effect);
+  const Ref<UIOCommonButton> button = Transform->Need<UIOCommonButton>(path);
+  button->SetOnClick([this, exec, effect] {
+    if (effect) PlaySe(effect);
+    Ask(exec);
+  });
+  return button;
 }
 
 void FreePractice::BaseView::SetText(std::string_view path, std::string_view text) const {

@@ -24,6 +24,7 @@ class FreePractice::BaseView : public engine::Living {
  protected:
   // One animator after the other, each when the one before has come some way.
   Step PlayAnimation(std::string state, bool isReverse);
+  void Ask(MainExec exec);  // served at once, or when this view has come in
   Ref<UIOCommonButton> Bind(std::string_view path, MainExec exec, const char* effect = nullptr);
   void SetText(std::string_view path, std::string_view text) const;
   void SetCaption(std::string_view path, const std::string& text) const;  // of a button, in all its looks

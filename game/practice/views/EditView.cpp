@@ -95,7 +95,7 @@ void FreePractice::EditView::BindButtons() {
   Bind(LEFT_ARROW, MainExec::EditPagePrevClick);
   Bind(RIGHT_ARROW, MainExec::EditPageNextClick);
   _slideArea.Listen(*_swipeEventTrigger, [this](bool isLeft) {
-    Parent._mainExec = isLeft ? MainExec::EditPageNextSwipe : MainExec::EditPagePrevSwipe;
+    Ask(isLeft ? MainExec::EditPageNextSwipe : MainExec::EditPagePrevSwipe);
   });
 
   Bind("Window/Auto", MainExec::EditAutomaticBuild, Se::DECISION);
@@ -104,12 +104,11 @@ void FreePractice::EditView::BindButtons() {
   Transform->Need<UIOCommonButton>("Window/Exits/Cancel")->SetOnClick([this] {
     PlaySe(Se::CANCEL);
     StoreDecks();
-    Parent._mainExec = Parent.GetBackMainExec();
+    Ask(Parent.GetBackMainExec());
   });
   _startButton->SetOnClick([this] { Start(); }).SetOnDisableClick([this] {
     PlaySe(Se::CANCEL);
-    Parent._mainExec =
-        UserData::Get()->stamina < _menu->Stamina ? MainExec::StaminaHeal : MainExec::ErrorMemberNotEnough;
+    Ask(UserData::Get()->stamina < _menu->Stamina ? MainExec::StaminaHeal : MainExec::ErrorMemberNotEnough);
   });
 }
 
@@ -183,7 +182,7 @@ void FreePractice::EditView::InitUnit(EditSpineUnit& unit, int slot, int avatar_
     PlaySe(Se::DECISION);
     Parent._selectedSlotIndex = slot;
     Parent._previousAvatarID = avatar_id;
-    Parent._mainExec = slot == HEROINES_SLOT ? MainExec::EditHeroineAvatar : MainExec::EditMemberAvatar;
+    Ask(slot == HEROINES_SLOT ? MainExec::EditHeroineAvatar : MainExec::EditMemberAvatar);
   });
 
   std::string text;
@@ -240,14 +239,15 @@ Step FreePractice::EditView::SendFreePracticeDeck(PracticeDeckDraft::Changes cha
 void FreePractice::EditView::Start() {
   constexpr int FIRST_CALL = 107, LAST_CALL = 108;  // kinds of voices
   PlaySe(Se::DECISION);
-  _isStartButtonPressed = true;
   StoreDecks();
+  if (!_menu->IsOffered(Util::JapaneseDate())) return Ask(MainExec::ErrorMenuOver);
+  _isStartButtonPressed = true;
   const int chara_id = PracticeDeckDraft::CharaOf(
       Draft.Shown(Draft.ActiveDeckID)[Util::RandInt(0, FreePracticeData::SlotCount - 1)]);
   if (const auto voice =
           OrEmpty(MasterData::Get()->mSystemVoice).Get(chara_id, Util::RandInt(FIRST_CALL, LAST_CALL)))
     Sound::Get()->LoadAndPlayVoice(Parent.OwnLoader(), voice->address(), false);
-  Parent._mainExec = MainExec::Start;
+  Ask(MainExec::Start);
 }
 
 // --- What it may bring ---

@@ -16,7 +16,8 @@ namespace {
 
 constexpr int PICKERS = 4;
 constexpr char MINUS[] = "btn_ItemMinus/button_035_normal", PLUS[] = "btn_ItemPlus/button_034_normal",
-               MOST[] = "btn_ItemMax/button_059_normal";
+               MOST[] = "btn_ItemMax/button_059_normal",
+               TO_RESULT[] = "FinishProcess/FinishProcess/Btn_Result/button";
 
 // Between a half and 1, once in two seconds.
 float Pulse() {
@@ -44,7 +45,7 @@ FreePractice::ProcessView::ProcessView(FreePractice& parent, Node& root)
   for (const Ref<UIOCommonButton>& button : {_resetButton, _skipButton}) {
     button->SetOnDisableClick([this] {
       PlaySe(Se::CANCEL);
-      Parent._mainExec = MainExec::ErrorItemNotSelected;
+      Ask(MainExec::ErrorItemNotSelected);
     });
   }
 }
@@ -83,7 +84,7 @@ void FreePractice::ProcessView::BindPicker(int index) {
     const auto refuse = [this, button, refusal] {
       button->OnReset();
       PlaySe(Se::DISABLE);
-      Parent._mainExec = refusal;
+      Ask(refusal);
     };
     button->SetOnDisableClick(refuse);
     button->SetOnKeepHold([this, index, change, button] {
@@ -125,7 +126,7 @@ void FreePractice::ProcessView::Update() {
     Show("Time/Board/Change", false);
     SetText("Time/Board/Fix", MasterData::Texts().common_completion());
     ShowGauges(1, 1, true);
-    Parent._mainExec = MainExec::End;
+    Ask(MainExec::End);
     return;
   }
   ShowAreas(!Practice.IsIdle(), !Practice.IsIdle());
@@ -175,18 +176,12 @@ void FreePractice::ProcessView::ShowGauges(float spent, float expected, bool isF
 
 FreePractice::EndView::EndView(FreePractice& parent, Node& root) : BaseView(parent, root) {
   AnimatorList = {root.Need<Animator>("FinishProcess/FinishProcess")};
+  Bind(TO_RESULT, MainExec::Finish, Se::DECISION);
 }
 
 void FreePractice::EndView::Init() {
-  constexpr char BUTTON[] = "FinishProcess/FinishProcess/Btn_Result/button";
   SetText("FinishProcess/FinishProcess/Time/txt_Finish", MasterData::Texts().common_completion());
-  SetCaption(BUTTON, MasterData::Texts().voluntary_practice_to_result());
-  Transform->Need<UIOCommonButton>(BUTTON)->SetOnClick([this] {
-    if (!AnimatorList.front()->HasEnded()) return;  // while it comes in the screen takes no command
-    PlaySe(Se::DECISION);
-    Parent.ResetCommonActive();
-    Parent._mainExec = MainExec::Finish;
-  });
+  SetCaption(TO_RESULT, MasterData::Texts().voluntary_practice_to_result());
 }
 
 }  // namespace game

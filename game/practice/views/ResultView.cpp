@@ -220,10 +220,10 @@ void FreePractice::ResultView::SetControlsActive(bool isActive) {
     for (const Ref<UIOCommonButton>& arrow : {_leftArrowButton, _rightArrowButton}) arrow->SetOnClick({});
     return area.Clear();
   }
-  _leftArrowButton->SetOnClick([this] { Parent._mainExec = MainExec::ResultPagePrevClick; });
-  _rightArrowButton->SetOnClick([this] { Parent._mainExec = MainExec::ResultPageNextClick; });
+  _leftArrowButton->SetOnClick([this] { Ask(MainExec::ResultPagePrevClick); });
+  _rightArrowButton->SetOnClick([this] { Ask(MainExec::ResultPageNextClick); });
   _slideArea.Listen(area, [this](bool isLeft) {
-    Parent._mainExec = isLeft ? MainExec::ResultPageNextSwipe : MainExec::ResultPagePrevSwipe;
+    Ask(isLeft ? MainExec::ResultPageNextSwipe : MainExec::ResultPagePrevSwipe);
   });
 }
 
@@ -232,7 +232,7 @@ void FreePractice::ResultView::Next() {
   SetControlsActive(false);
   Parent._selectedMenuID = Practice.MenuID;
   Practice.InitStatus();
-  Parent._mainExec = MainExec::Init;
+  Ask(MainExec::Init);
 }
 
 }  // namespace game

@@ -83,7 +83,7 @@ void FreePractice::SelectView::Fill(Node& row, const MFreePracticeMenu::One& men
     return [=, this] {
       PlaySe(effect);
       Parent._selectedMenuID = id;
-      Parent._mainExec = exec;
+      Ask(exec);
     };
   };
   UIOCommonButton& button = *row.Get<UIOCommonButton>();

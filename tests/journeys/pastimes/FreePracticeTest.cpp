@@ -134,8 +134,10 @@ TEST_F(FreePracticeJourney, IsCancelledAfterTheFirstLook) {
 TEST_F(FreePracticeJourney, EndsWhileTheGameIsClosed) {
   pilot::Journey journey("practice-away", Start("rich"));
   FinishWhileAway();
-  GoToPractice(journey);
-  journey.Tap(TO_RESULT);
+  GoToHub(journey);
+  journey.Tap(ENTRY);
+  journey.WaitForPart(TO_RESULT);
+  journey.Tap(TO_RESULT);  // while its panel comes in
   journey.WaitForPart("Wu/Balloon");
   Tap(journey, "FreePracticeResult/Front", 0.2);
   EXPECT_TRUE(IsShown("DropPage1/Item2")) << "a tap skips to the end";
@@ -154,6 +156,39 @@ TEST_F(FreePracticeJourney, EndsBeforeThePlayersEyes) {
   Confirm(journey);  // too late to cancel
   journey.WaitForPart(TO_RESULT);
   EXPECT_EQ(Kept().menu, 1);
+}
+
+TEST_F(FreePracticeJourney, ItsTimeEndsWhileTheMembersAreChosen) {
+  constexpr char WEEKEND[] = "週末大合練";
+  constexpr int TEN_MINUTES = 600;
+  constexpr std::int64_t SUNDAY = pilot::Journey::START + 3 * Date::DAY + 16 * Date::HOUR - TEN_MINUTES;
+  pilot::Journey journey("practice-over", Start("rich"), SUNDAY);
+  GoToPractice(journey);
+  Choose(journey, WEEKEND);
+  FillDeck(journey);
+  clock::AdvanceVirtual(TEN_MINUTES);
+  const auto expectRefusal = [&](const char* picture) {
+    Tap(journey, START);
+    journey.Shot(picture);
+    Confirm(journey);
+    journey.WaitForPart("FreePracticeSelect/window");
+    journey.Wait(2);
+    EXPECT_EQ(Kept().menu, 0);
+  };
+  expectRefusal("over");
+  EXPECT_EQ(m_World.RequestCount("prot=21323"), 0);
+  EXPECT_TRUE(RowWith(MENUS, WEEKEND).starts_with("no row"));
+
+  // Here the server alone knows. Then nothing is left to choose.
+  Choose(journey, SCALES);
+  m_World.WithWorld([](sample::World& world) {
+    for (const auto& menu : world.AllTables().practice_menus->Rows())
+      const_cast<MFreePracticeMenu::One&>(*menu).EndDate = Date(std::int64_t{0});
+  });
+  expectRefusal("refused");
+  journey.Shot("nothing");
+  Tap(journey, "window/Sort");
+  EXPECT_TRUE(IsShown("FreePracticeSortFilterDialog"));
 }
 
 TEST_F(FreePracticeJourney, MembersChangePlacesAndTheDeckIsKept) {
