@@ -88,6 +88,7 @@ class BingoPlayScene : public SubScene, private bingo::LoadedSheet {
 
   Step ExecStep();
   Step NoticeStep(std::string text);
+  engine::StepOf<bool> AskServer(Step call);
   std::string LotteryItemName() const;
   Step AutoModeStep();
   Step SealedNextSheetStep();

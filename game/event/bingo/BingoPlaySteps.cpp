@@ -15,6 +15,9 @@
 namespace game {
 
 Step BingoPlayScene::ExecStep() {
+  const bool needsEvent = m_MainExec == MainExec::ROULETTE_PLAY || m_MainExec == MainExec::NEXT_SHEET;
+  if (needsEvent && !m_EventSchedule->IsListed(Util::JapaneseDate()))
+    return SimpleDialogStep(EventOverText());
   switch (m_MainExec) {
     case MainExec::ADD_DIA:
       return BuyDialog();
@@ -41,6 +44,19 @@ Step BingoPlayScene::ExecStep() {
 
 Step BingoPlayScene::NoticeStep(std::string text) {
   return SimpleDialogStep(DialogText(STR_TABLE::SYS_HEADING_CHECK(), text));
+}
+
+// False, after a word to the player, when the event is over. Every other failure ends in the title.
+StepOf<bool> BingoPlayScene::AskServer(Step call) {
+  DBConnect* connect = DBConnect::Get();
+  co_await Connecting(std::move(call));
+  const bool isOver = connect->m_ResultCode == DBConnect::ResultCode::EventEnd;
+  if (isOver) {
+    co_await SimpleDialogStep(EventOverText());
+  } else if (!connect->IsCompleted()) {
+    co_await ConnectErrorDialogStep(connect);
+  }
+  co_return !isOver;
 }
 
 std::string BingoPlayScene::LotteryItemName() const {
@@ -85,16 +101,16 @@ Step BingoPlayScene::NextSheetStep() {
   co_await YesNoDialogStep(
       DialogText(STR_TABLE::SYS_HEADING_CHECK(), STR_TABLE::EVENT_BINGO_NEXT_SHEET_CHECK()),
       [&agrees] { agrees = true; });
-  if (!agrees) co_return;
-  UserData::Get()->LoadBingoEventDB(co_await Checked(
-      Connecting(DBConnect::Get()->GoToNextBingoSheet(m_EventSchedule->schedule_id, false))));
+  DBConnect* connect = DBConnect::Get();
+  if (!agrees || !co_await AskServer(connect->GoToNextBingoSheet(m_EventSchedule->schedule_id, false)))
+    co_return;
+  UserData::Get()->LoadBingoEventDB(connect->m_ResponseJson);
   co_await ChangeSheet();
 }
 
 // --- A spin ---
 
 Step BingoPlayScene::SpinStep() {
-  if (!m_EventSchedule->IsListed(Util::JapaneseDate())) return SimpleDialogStep(EventOverText());
   if (UserData::Get()->HaveItemNum(m_BingoGroup->lottery_item_id) < m_BingoGroup->lottery_item_qty) {
     PlaySe(Se::CATEGORY_OK);
     return NoticeStep(Format(STR_TABLE::EVENT_NOT_ENOUGH_ROULETTE_PT(), LotteryItemName()));
@@ -133,16 +149,9 @@ Step BingoPlayScene::RoulettePlayStep() {
 
 StepOf<bool> BingoPlayScene::RoulettePlayConnect() {
   DBConnect* connect = DBConnect::Get();
-  co_await Connecting(connect->SpinRoulette(m_EventSchedule->schedule_id, false, m_AutoMode));
-  if (connect->m_Status == DBConnect::Status::SUCCESSED &&
-      connect->m_ResultCode == DBConnect::ResultCode::EventEnd) {
-    co_await SimpleDialogStep(EventOverText());
+  if (!co_await AskServer(connect->SpinRoulette(m_EventSchedule->schedule_id, false, m_AutoMode)))
     co_return false;
-  }
-  if (!connect->IsCompleted() || !ReadSpins(connect->m_ResponseJson)) {
-    co_await ConnectErrorDialogStep(connect);
-    co_return false;
-  }
+  if (!ReadSpins(connect->m_ResponseJson)) co_await ConnectErrorDialogStep(connect);
   UserData* user = UserData::Get();
   user->LoadBingoEventDB(connect->m_ResponseJson);
   user->missionCount += connect->GetCommonConnectData().CountCleared();

@@ -182,7 +182,8 @@ TEST_F(BingoTest, TheDriverSpinsUntilTheSheetIsFullAndEnoughLinesOpenTheNext) {
 }
 
 TEST_F(BingoTest, AfterTheQuestsOnlyTheWheelIsLeftAndThenNotEvenThat) {
-  pilot::Journey journey("bingo-end", StartWith(50));
+  pilot::Journey journey("bingo-end",
+                         StartWith(50, {{1, 1}, {2, 1}, {3, 1}, {4, 1}, {5, 1}, {6, 1}, {7, 1}}));
   GoToHub(journey);
   journey.Tap(RowWith(std::string(TOP) + "/AreaScrollWindow/List/ScrollV/Scroll/Content", "前門"));
   journey.WaitForPart("QuestDetail");
@@ -203,11 +204,14 @@ TEST_F(BingoTest, AfterTheQuestsOnlyTheWheelIsLeftAndThenNotEvenThat) {
   });
   for (const bool doesClientKnow : {false, true}) {
     if (doesClientKnow) run.reward_end = run.event_start;
-    journey.Tap(SPIN);
-    journey.Wait(1);
-    EXPECT_TRUE(Agree(journey));
-    journey.Wait(1);
+    for (const char* button : {SPIN, "SafeArea/Btn_NextSheet"}) {
+      journey.Tap(button);
+      journey.Wait(1);
+      EXPECT_TRUE(Agree(journey));
+      Settle(journey);
+    }
     EXPECT_EQ(m_World.RequestCount("prot=22310"), 1);
+    EXPECT_EQ(m_World.RequestCount("prot=22312"), 1);
   }
   WithPlayer([](sample::Player& player) { EXPECT_EQ(player.items[POINT].count, 50); });
   journey.Back();
