@@ -38,7 +38,7 @@ void BingoEventTop::SetUp() {
   m_Sky = Need<CanvasGroup>("BackCanvas/Sky");
   m_Sphere = Need<CanvasGroup>("SphereCanvas/quest_sphere");
   m_UI = Need<CanvasGroup>("UICanvas/SafeArea");
-  m_Balloon = m_UI->Need<CanvasGroup>("Balloon");
+  m_Balloon = Need<CanvasGroup>("UICanvas/Balloon");
   for (const Ref<CanvasGroup>& group : {m_Sky, m_Sphere, m_UI, m_Balloon}) group->SetAlpha(0);
   m_Cover = Need("UICanvas/Cover");
   m_Top = m_UI->Need("SystemEventTop");

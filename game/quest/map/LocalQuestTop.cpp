@@ -76,7 +76,7 @@ void LocalQuestTop::SetUp() {
       ->Get<Caption>()
       ->SetText(MasterData::Texts().common_ticket_trade());
   m_TradeObj->SetActive(false);
-  m_BalloonGroup = safe->Need<CanvasGroup>("Balloon");
+  m_BalloonGroup = Need<CanvasGroup>("FrontCanvas/Balloon");
   m_BalloonGroup->SetAlpha(0);
   UpdateCampaign();
 }
