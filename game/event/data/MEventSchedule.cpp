@@ -59,6 +59,12 @@ std::vector<Row<MEventScheduleOne>> MEventSchedule::GetOpendSchedule(const Date&
                   std::greater<>());
 }
 
+Row<MEventScheduleOne> MEventSchedule::GetOpenRun(int event_id, const Date& date) const {
+  const std::vector<Row<One>> runs = GetOpendSchedule(date);
+  const auto run = std::ranges::find(runs, event_id, &One::event_id);
+  return run == runs.end() ? nullptr : *run;
+}
+
 std::vector<int> MEventSchedule::GetEventStory(const Date& date) const {
   return EventsOf(GetStartSchedule(date));
 }

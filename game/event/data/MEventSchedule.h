@@ -39,6 +39,7 @@ class MEventSchedule : public KeyedTable<MEventSchedule, MEventScheduleOne, &MEv
   std::vector<Row<One>> GetSchedule(const Date& date, int event_type, const MEventList& events) const;
   std::vector<Row<One>> GetStartSchedule(const Date& date) const;  // begun, perhaps long over
   std::vector<Row<One>> GetOpendSchedule(const Date& date) const;  // the latest first
+  Row<One> GetOpenRun(int event_id, const Date& date) const;       // null when there is none
   // Events that have begun, each once.
   std::vector<int> GetEventStory(const Date& date) const;
   std::vector<int> GetEventStorySort(const Date& date) const;  // in the order of the story list

@@ -5,6 +5,7 @@
 #include "game/assets/SvrAssetManager.h"
 #include "game/assets/data/Address.h"
 #include "game/concert/data/MConcertMainChara.h"
+#include "game/frame/QuestData.h"
 #include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
 #include "game/master/MUtility.h"
@@ -162,12 +163,17 @@ Step QuestDetail::ConcertCountStep(DetailExec exec) {
 
 // The formation editor tells the server.
 Step QuestDetail::StartBattleStep() {
-  if (IsOverDayLimit(std::max(1, m_ChallengeCount)))
-    return SimpleDialogStep(Refusal(STR_TABLE::QUEST_SKIP_DAY_LIMIT_COUNT_CONTENT()));
-  if (!FareFor(m_ChallengeCount).isAffordable) return HealStaminaStep();
-  PlaySe(Se::DECISION);
-  TemporaryData::Get()->m_UseSkipTicket = m_ChallengeCount;
-  return LeaveStep(Ending::START);
+  const int runs = std::max(1, m_ChallengeCount);
+  if (IsOverDayLimit(runs)) co_await FetchQuestData();  // a new day may have begun
+  if (IsOverDayLimit(runs)) {
+    co_await SimpleDialogStep(Refusal(STR_TABLE::QUEST_SKIP_DAY_LIMIT_COUNT_CONTENT()));
+  } else if (!FareFor(m_ChallengeCount).isAffordable) {
+    co_await HealStaminaStep();
+  } else {
+    PlaySe(Se::DECISION);
+    TemporaryData::Get()->m_UseSkipTicket = m_ChallengeCount;
+    co_await LeaveStep(Ending::START);
+  }
 }
 
 Step QuestDetail::StartConcertStep() {

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Description.h"
 #include "game/assets/Sound.h"
+#include "game/event/data/MEventSchedule.h"
 #include "game/frame/QuestData.h"
 #include "game/frame/Root.h"
 #include "game/frame/ScreenParts.h"
@@ -14,6 +15,7 @@
 #include "game/quest/data/MMainQuestDrop.h"
 #include "game/quest/detail/QuestDetail.h"
 #include "game/quest/map/QuestMapScene.h"
+#include "game/util/Clocks.h"
 #include "game/util/ScreenPoints.h"
 
 namespace game {
@@ -22,11 +24,15 @@ ENGINE_COMPONENT(ItemQuestList);
 
 namespace {
 
-// Of a local node and its daily copy only today's counts.
+// Of a local node and its daily copy only today's counts; a hard road and an event only while they are open.
 bool CanBeFound(const Row<MMainQuestArea::One>& node) {
+  const UserData& user = *UserData::Get();
   const Row<MMainQuest::One> stage = node ? Stages().Get(node->stage_id) : nullptr;
   if (!stage) return false;
-  if (stage->type == QuestType::Local && node->is_pickup != UserData::Get()->IsPickupStage(stage->stage_id))
+  if (stage->type == QuestType::Local && node->is_pickup != user.IsPickupStage(stage->stage_id)) return false;
+  if (stage->hard_base_stage > 0 && !user.IsOpenHardStage(stage->stage_id)) return false;
+  if (stage->event_id > 0 &&
+      !OrEmpty(MasterData::Get()->mEventSchedule).GetOpenRun(stage->event_id, Util::JapaneseDate()))
     return false;
   const Row<MCampaign::One> campaign = MasterData::Find(&MasterData::mCampaign, stage->campaign_id);
   return stage->campaign_id < 1 || (campaign && campaign->IsNowWithinLoginDate());
@@ -48,10 +54,6 @@ void ItemQuestList::Set(int itemID, int useNum, bool isItemInfo, SimpleFunc onQu
 }
 
 void ItemQuestList::InitMain() {
-  questDataList_.clear();
-  for (const auto& [quest_id, drops] : OrEmpty(MasterData::Get()->mMainQuestDrop).Get_ItemID(itemID_)) {
-    if (const Area node = Nodes().Get(quest_id); CanBeFound(node)) questDataList_.push_back(node);
-  }
   const Ref<Node> form = Need(isItemInfo_ ? "UICanvas/Safe/localItemDetail" : "UICanvas/Safe/QuestList");
   form->SetActive(true);
   dialogAnim_ = form->Need<Animator>("window_011");
@@ -60,27 +62,26 @@ void ItemQuestList::InitMain() {
   if (isItemInfo_) SetItemInfo();
 }
 
+// While the list is open a new day may begin, and an event or a campaign may end.
 void ItemQuestList::CreateScroll() {
   const Ref<Node> content = dialogAnim_->Need("ScrollV/ScrollV/Scroll/Content");
   for (const Ref<Node>& row : content->Children()) Destroy(row);
-  for (std::size_t i = 0; i < questDataList_.size(); ++i) AddQuestNode(*content, i);
+  for (const auto& [quest_id, drops] : OrEmpty(MasterData::Get()->mMainQuestDrop).Get_ItemID(itemID_)) {
+    if (const Area node = Nodes().Get(quest_id); CanBeFound(node)) AddQuestNode(*content, node);
+  }
 }
 
-void ItemQuestList::AddQuestNode(Node& content, std::size_t index) {
-  const UserData& user = *UserData::Get();
-  const Area& node = questDataList_[index];
-  const bool isOpen = Stages().Get(node->stage_id)->type == QuestType::Event ||
-                      user.IsAreaOpened(node->stage_id, node->area_id);
-  const bool isLimited = node->day_limit > 0 && user.QuestPlayCount(node->quest_id) >= node->day_limit;
-  const SELECT_RESULT result = !isOpen     ? SELECT_RESULT::ERROR_QUEST_LOCKED
-                               : isLimited ? SELECT_RESULT::ERROR_QUEST_LIMITED
-                                           : SELECT_RESULT::SELECT_QUEST;
+void ItemQuestList::AddQuestNode(Node& content, const Area& node) {
+  const bool isOpen = UserData::Get()->IsAreaOpened(node->stage_id, node->area_id);
+  const SELECT_RESULT result = !isOpen              ? SELECT_RESULT::ERROR_QUEST_LOCKED
+                               : IsPlayedOut(*node) ? SELECT_RESULT::ERROR_QUEST_LIMITED
+                                                    : SELECT_RESULT::SELECT_QUEST;
   const Ref<Node> row = Instantiate(r_QuestNode, &content)->Need("window_013_a");
   row->Need<Label>("txt_QuestName")->SetText(node->name);
   row->Need<Label>("txt_LP")->SetText(Format("LP{0}", QuestFare(*node).Of(1)));
   row->Need("Lock")->SetActive(!isOpen);
-  row->Get<UIOCommonButton>()->SetDragDistance(true).SetOnClick([this, index, result] {
-    selectIdx_ = index;
+  row->Get<UIOCommonButton>()->SetDragDistance(true).SetOnClick([this, node, result] {
+    selectedNode_ = node;
     selectResult_ = result;
   });
 }
@@ -124,7 +125,11 @@ Step ItemQuestList::Drive() {
     if (Util::IsPressEscape()) selectResult_ = SELECT_RESULT::SELECT_BACK;
     if (selectResult_ == SELECT_RESULT::SELECT_NONE) continue;
     if (selectResult_ == SELECT_RESULT::SELECT_BACK) break;
-    const Area node = questDataList_[selectIdx_];
+    const Area node = selectedNode_;
+    if (selectResult_ == SELECT_RESULT::ERROR_QUEST_LIMITED && co_await FetchQuestData()) {
+      CreateScroll();
+      if (!IsPlayedOut(*node)) selectResult_ = SELECT_RESULT::SELECT_QUEST;
+    }
     if (selectResult_ == SELECT_RESULT::SELECT_QUEST) {
       if (!m_IsRetry) PlaySe(Se::CHOICE);
       co_await QuestDetailStep(node);

@@ -6,8 +6,6 @@
 //   co_await list->Drive();   // then read m_CommonStatus
 #pragma once
 
-#include <vector>
-
 #include "engine/scene/Template.h"
 #include "game/quest/data/MMainQuestArea.h"
 #include "game/ui/DialogScene.h"
@@ -45,7 +43,7 @@ class ItemQuestList : public DialogScene {
 
   void InitMain();
   void CreateScroll();
-  void AddQuestNode(engine::Node& content, std::size_t index);
+  void AddQuestNode(engine::Node& content, const Area& node);
   void SetItemInfo();
   void SetItemNum();
   bool IsFinished() const;
@@ -59,8 +57,7 @@ class ItemQuestList : public DialogScene {
   bool m_IsRetry = false, isItemInfo_ = false;
   int itemID_ = 0, itemUseNum_ = 0;
   SimpleFunc onQuestEnd_;
-  std::vector<Area> questDataList_;
-  std::size_t selectIdx_ = 0;
+  Area selectedNode_;
 };
 
 }  // namespace game

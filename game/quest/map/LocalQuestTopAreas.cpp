@@ -60,8 +60,7 @@ void LocalQuestTop::ShowArea(AreaListNode& row, int area_id) {
   row.m_LegendLimitText->SetText(Format("{0}", node->day_limit));
   row.m_LegendLastText->SetText(Format("{0}", std::max(left, 0)));
 
-  const bool isLocked = !user.IsAreaOpened(m_SelectStage, area_id),
-             isLimited = node->day_limit >= 1 && left <= 0;
+  const bool isLocked = !user.IsAreaOpened(m_SelectStage, area_id), isLimited = IsPlayedOut(*node);
   const MainExec exec = isLocked    ? MainExec::SELECT_AREA_LOCKED
                         : isLimited ? MainExec::SELECT_AREA_LIMITED
                                     : MainExec::SELECT_AREA;
@@ -138,7 +137,7 @@ Step LocalQuestTop::SelectAreaStep() {
 Step LocalQuestTop::PlayedOutStep() {
   co_await UpdateConnect();
   const Row<MMainQuestArea::One> node = Nodes().GetStageArea(m_SelectStage, m_SelectArea, m_IsPickupStage);
-  if (node && UserData::Get()->QuestPlayCount(node->quest_id) < node->day_limit) {
+  if (node && !IsPlayedOut(*node)) {
     co_await SelectAreaStep();
   } else {
     PlaySe(Se::CANCEL);

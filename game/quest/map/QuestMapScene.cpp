@@ -38,6 +38,13 @@ bool QuestMapScene::FitMovement(ScrollArea& area) {
   return isLong;
 }
 
+bool IsPlayedOut(const MMainQuestArea::One& node) {
+  const UserData& user = *UserData::Get();
+  const Row<MMainQuestArea::One> today =
+      Nodes().GetStageArea(node.stage_id, node.area_id, user.IsPickupStage(node.stage_id));
+  return today && today->day_limit > 0 && user.QuestPlayCount(today->quest_id) >= today->day_limit;
+}
+
 // The first node of a stage waits for the end of the stage before.
 std::string LockedNodeText(int stage_id, int area_id) {
   Row<MMainQuestArea::One> before = Nodes().GetStageArea(stage_id, area_id - 1, false);

@@ -5,6 +5,7 @@
 
 #include "engine/ui/ScrollArea.h"
 #include "game/frame/SubScene.h"
+#include "game/quest/data/MMainQuestArea.h"
 #include "game/quest/map/QuestSelect.h"
 
 namespace game {
@@ -34,6 +35,8 @@ class QuestMapScene : public SubScene {
   float m_BaseDepth = 0;
 };
 
+// Whether the day's runs are used up. On some days a local node has a copy that is played in its place.
+bool IsPlayedOut(const MMainQuestArea::One& node);
 // Why a node does not open, in the words of a dialog.
 std::string LockedNodeText(int stage_id, int area_id);
 std::string PlayedOutText();

@@ -16,6 +16,25 @@ class MapsTest : public QuestRoad {
   static constexpr char PANELS[] = "MainQuestTop/UICanvas/SafeArea/Panels/";
   static constexpr char AREAS[] = "AreaWindow/List/ScrollV/Scroll/Content";
 
+  static constexpr int TEN_MINUTES = 600;
+  static constexpr std::int64_t BEFORE_FIVE = pilot::Journey::START + 21 * Date::HOUR - TEN_MINUTES;
+
+  // Has used up the day's runs of the second node at the lighthouse.
+  std::function<void()> StartPlayedOut() {
+    return [this] {
+      Start("done")();
+      WithPlayer([](sample::Player& me) {
+        me.quests[1101].cleared = true;
+        me.quests[1152].plays.Add(3, BEFORE_FIVE);
+      });
+    };
+  }
+  static void Refuse(pilot::Journey& journey, const std::string& node) {
+    journey.Tap(node);
+    Look(journey, "NormalDialog", "played-out");
+    EXPECT_TRUE(Agree(journey));
+    journey.Wait(1);
+  }
   static std::string Panel(const std::string& path) { return PANELS + path; }
   static std::string TextOf(const std::string& path) {
     return scenes::FindAnywhere(path)->Get<Label>()->Text();
@@ -203,10 +222,9 @@ TEST_F(MapsTest, EventsArePickedAndTheirMapHasAPanel) {
 }
 
 TEST_F(MapsTest, ALocalStopIsFreeOnItsDayWhichBeginsAtFive) {
-  constexpr int TEN_MINUTES = 600, BEFORE_FIVE = 21 * 3600 - TEN_MINUTES;
   const auto lpOf = [](const char* node) { return TextOf(RowWith(AREAS, node) + "/Button/Lp/Text"); };
   const auto placeOf = [](const char* stop) { return scenes::FindAnywhere(stop)->Index(); };
-  pilot::Journey journey("map-local", Start("done"), pilot::Journey::START + BEFORE_FIVE);
+  pilot::Journey journey("map-local", StartPlayedOut(), BEFORE_FIVE);
   GoHome(journey);
   OpenTab(journey);
   journey.Tap(Ticket("LocalQuest"));
@@ -215,8 +233,11 @@ TEST_F(MapsTest, ALocalStopIsFreeOnItsDayWhichBeginsAtFive) {
   journey.Wait(2);
   Look(journey, AREAS, "stop");
   EXPECT_EQ(lpOf("金枝的售票亭"), "0");
+  Refuse(journey, RowWith(AREAS, "關燈的騎樓"));
 
   clock::AdvanceVirtual(TEN_MINUTES);
+  journey.Tap(RowWith(AREAS, "關燈的騎樓"));
+  LeaveDetail(journey);
   journey.Tap(RowWith(AREAS, "金枝的售票亭"));
   LeaveDetail(journey);
   EXPECT_EQ(UserData::Get()->m_SelectStage, 100001);
@@ -263,29 +284,56 @@ class ItemQuestsTest : public MapsTest {
       (parent.Get()->*&Opener::ReleaseSubScene)(list);
     }
   };
+
+  static constexpr char ROWS[] = "localItemDetail/window_011/ScrollV/ScrollV/Scroll/Content";
+
+  void Open(pilot::Journey& journey, int item) {
+    const Ref<SubScene> home = scenes::FindAnywhere("Mypage")->Get<SubScene>();
+    SceneBase::m_CurrentScene->StopRoutines();  // or the home screen would answer the back key too
+    home->StartRoutine(Opener::List(home, item, UserData::Get()->HaveItemNum(item) + 3, &m_Quests));
+    Look(journey, ROWS, "list");
+  }
+  static std::string Row(const std::string& node) {
+    const std::string row = RowWith(ROWS, node);
+    scenes::FindAnywhere(row)->SetIndex(0);  // into view
+    return row + "/window_013_a";
+  }
+
+  int m_Quests = 0;
 };
 
 TEST_F(ItemQuestsTest, OpenNodesLeadToTheirDetailAndLockedOnesTellWhy) {
   constexpr int ROSIN = 3201;
-  const std::string rows = "localItemDetail/window_011/ScrollV/ScrollV/Scroll/Content";
   pilot::Journey journey("map-item", Start("done"));
   GoHome(journey);
-  int quests = 0;
-  const Ref<SubScene> home = scenes::FindAnywhere("Mypage")->Get<SubScene>();
-  SceneBase::m_CurrentScene->StopRoutines();  // or the home screen would answer the back key too
-  home->StartRoutine(Opener::List(home, ROSIN, UserData::Get()->HaveItemNum(ROSIN) + 3, &quests));
-  Look(journey, rows, "list");
+  Open(journey, ROSIN);
   EXPECT_EQ(TextOf("window_011/txt_ItemlackNum"), "-3");
-  journey.Tap(RowWith(rows, "下車鈴") + "/window_013_a");
+  EXPECT_TRUE(RowWith(ROWS, "逆風的售票亭").starts_with("no row")) << "the hard road has not begun";
+  journey.Tap(Row("下車鈴"));
   LeaveDetail(journey);
   EXPECT_EQ(UserData::Get()->m_SelectArea, 2);
-  EXPECT_EQ(quests, 1);
+  EXPECT_EQ(m_Quests, 1);
 
-  const std::string locked = RowWith(rows, "樂評席");
-  scenes::FindAnywhere(locked)->SetIndex(0);  // into view
-  journey.Tap(locked + "/window_013_a");
+  journey.Tap(Row("樂評席"));
   Look(journey, "NormalDialog", "locked");
   EXPECT_NE(RowWith("NormalDialog", "完成「上坡路」\n之後開放。").find("NormalDialog"), std::string::npos);
+}
+
+TEST_F(ItemQuestsTest, ANewDayAndARunningEventOpenTheirNodes) {
+  constexpr int OLD_SCORE = 3202;
+  pilot::Journey journey("map-item-day", StartPlayedOut(), BEFORE_FIVE);
+  GoHome(journey);
+  Open(journey, OLD_SCORE);
+  Refuse(journey, Row("關燈的騎樓"));
+  clock::AdvanceVirtual(TEN_MINUTES);
+  journey.Tap(Row("關燈的騎樓"));
+  LeaveDetail(journey);
+
+  EXPECT_TRUE(RowWith(ROWS, "去年的畫瓦攤").starts_with("no row")) << "its event is not on";
+  EXPECT_TRUE(IsShown(Row("積分板前") + "/Lock"));
+  journey.Tap(Row("畫瓦攤"));
+  DetailRoad::StartBattle(journey);
+  EXPECT_EQ(TemporaryData::Get()->m_SelectEventSchedule, 1) << "of which the result will speak";
 }
 
 // --- The first run ---
