@@ -63,18 +63,13 @@ Step QuestDetail::Drive() {
   }
   TemporaryData& run = *TemporaryData::Get();
   UserData::Get()->m_SelectQuest = QuestID();
-  if (m_MainQuest->event_id < 1) run.m_SelectEventSchedule = 0;
+  SelectEventRun();
   run.m_SelectQuestBgm = m_MainQuestArea->bgm;
   run.m_UseSkipTicket = 0;
   run.m_QuestStartLpRate = LpRate();
 
-  if (!co_await (IsConcert() ? PrepareConcertStep() : PrepareBattleStep())) co_return;
-  SetActiveThisScene(false);
-  if (co_await CampaignChangeStep()) co_return;
-  m_StartFunc();
-  RememberPlace();
-  co_await BattleStep();
-  if (m_CommonStatus < 1 && m_QuestResult == QuestResult::CANCEL) m_QuestResult = QuestResult::NORMAL;
+  if (co_await (IsConcert() ? PrepareConcertStep() : PrepareBattleStep())) co_await PerformStep();
+  run.ResetSupportUser();  // or the guest would count wherever a deck is shown
 }
 
 bool QuestDetail::FindNode() {
@@ -89,6 +84,17 @@ bool QuestDetail::FindNode() {
   m_MainQuest = stage;
   m_MainQuestBgm = MasterData::Find(&MasterData::mMainQuestBgm, m_MainQuestArea->bgm);
   return true;
+}
+
+// An event's hub has selected the run. Who comes from an item's list of nodes may have seen no hub, or
+// another.
+void QuestDetail::SelectEventRun() const {
+  int& selected = TemporaryData::Get()->m_SelectEventSchedule;
+  const MEventSchedule& runs = OrEmpty(MasterData::Get()->mEventSchedule);
+  const auto run = runs.Get(selected);
+  if (run && run->event_id == m_MainQuest->event_id) return;
+  const auto open = runs.GetOpenRun(m_MainQuest->event_id, Util::JapaneseDate());
+  selected = open ? open->schedule_id : 0;
 }
 
 StepOf<bool> QuestDetail::PrepareBattleStep() {
@@ -127,6 +133,15 @@ Step QuestDetail::FormationEditStep() {
   m_BlurCamera->SetEnabled(true);
 }
 
+Step QuestDetail::PerformStep() {
+  SetActiveThisScene(false);
+  if (co_await CampaignChangeStep()) co_return;
+  m_StartFunc();
+  RememberPlace();
+  co_await BattleStep();
+  if (m_CommonStatus < 1 && m_QuestResult == QuestResult::CANCEL) m_QuestResult = QuestResult::NORMAL;
+}
+
 Step QuestDetail::BattleStep() {
   m_BlurCamera->SetEnabled(false);
   if (IsConcert()) {
@@ -151,7 +166,6 @@ Step QuestDetail::BattleStep() {
       if (wantsMore) m_QuestResult = QuestResult::RETRY;
     }
   }
-  TemporaryData::Get()->ResetSupportUser();
 }
 
 Step QuestDetail::SkipStep() {

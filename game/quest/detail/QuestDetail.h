@@ -69,9 +69,11 @@ class QuestDetail : public DepartureScene {
 
   void SetUp() override;
   bool FindNode();
+  void SelectEventRun() const;
   StepOf<bool> PrepareBattleStep();  // true when the performance is to begin
   StepOf<bool> PrepareConcertStep();
   Step FormationEditStep();
+  Step PerformStep();
   Step BattleStep();
   Step SkipStep();
   Step ForceSetSupportUser(int quest_id);

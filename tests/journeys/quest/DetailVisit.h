@@ -83,6 +83,7 @@ class DetailVisit : public GameVisit {
   }
   Outcome WaitForEnd(pilot::Journey& journey) {
     journey.WaitFor("the end of the detail", [this] { return m_Outcome.has_value(); });
+    EXPECT_FALSE(TemporaryData::Get()->m_SelectSupportUser) << "a guest comes for one quest";
     return *m_Outcome;
   }
   static std::string TextOf(const std::string& path) {
