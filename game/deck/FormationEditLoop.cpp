@@ -160,13 +160,12 @@ Step FormationEdit::OkStep() {
 }
 
 Step FormationEdit::StartStep() {
-  const UserData& user = *UserData::Get();
-  const auto area = Nodes().GetStageArea(user.m_SelectStage, user.m_SelectArea, false);
-  if (const auto piece = area ? MasterData::Find(&MasterData::mMainQuestBgm, area->bgm) : nullptr) {
+  if (m_MainQuestBgm) {
+    const int piece = m_MainQuestBgm->hms_id;
     bool hasMusic = false;
     co_await DownloadAsset(
-        user.config.enable_harmony_make ? Address::Label::HarmonyMake(piece->hms_id)
-                                        : Address::Label::HarmonyMakeAll(piece->hms_id),
+        UserData::Get()->config.enable_harmony_make ? Address::Label::HarmonyMake(piece)
+                                                    : Address::Label::HarmonyMakeAll(piece),
         [&hasMusic] { hasMusic = true; }, true);
     if (!hasMusic) co_return;
   }

@@ -57,7 +57,7 @@ void SupportUserList::SetUp() {
 
 Step SupportUserList::Drive() {
   const UserData& user = *UserData::Get();
-  m_MainQuestArea = Nodes().GetStageArea(user.m_SelectStage, user.m_SelectArea, false);
+  m_MainQuestArea = Nodes().Get(user.m_SelectQuest);
   m_MainQuest = m_MainQuestArea ? Stages().Get(m_MainQuestArea->stage_id) : nullptr;
   if (!m_MainQuest) co_return;
 
