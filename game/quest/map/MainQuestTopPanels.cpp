@@ -130,10 +130,11 @@ int MainQuestTop::WalkChapter() {
   return Tutorial::SealDualRevivalEvent() || !HasWalkMaps(stage) ? Stages().ConvertNormalStage(stage) : stage;
 }
 
-// A mission may ask for a walk when the stage visited last has no streets: the nearest one before it serves.
+// A mission may ask for a walk when the stage visited last has no streets: its normal twin or the nearest one
+// before it serves. It is selected, since the walk counts the listeners of the selected stage.
 void MainQuestTop::SelectStageWithWalk() {
   int stage = WalkChapter();
-  if (HasWalkMaps(stage)) return;
+  if (stage == UserData::Get()->m_SelectStage && HasWalkMaps(stage)) return;
   while (Stages().Get(stage) && !HasWalkMaps(stage)) --stage;
   if (!Stages().Get(stage)) return;
   UserData::Get()->m_SelectStage = stage;

@@ -1,4 +1,5 @@
 // Ways that lead to a map from elsewhere, and back to it after a performance.
+#include "game/assets/data/Address.h"
 #include "game/master/MasterData.h"
 #include "game/player/JumpData.h"
 #include "game/player/SupportUser.h"
@@ -139,12 +140,19 @@ TEST_F(QuestReturns, ALocalBattleUsesUpTheFreeRunOfTheDay) {
   const UserData& user = *UserData::Get();
   const int stop = user.m_PickupStageID.at(0), lp = user.stamina;
   const Row<MMainQuestArea::One> node = Nodes().GetStageArea(stop, 1, true);
+  UserData::Get()->config.enable_harmony_make = true;
   journey.Tap(Ticket("LocalQuest"));
   journey.Wait(3);
   journey.Tap(Format("Stage{0}/Button", stop));
   journey.Wait(3);
   journey.Tap(RowWith(AREAS, node->name));
   PlayBattle(journey, ENCORE);
+  const auto missing = [](const Row<MMainQuestArea::One>& one) {
+    return assets::MissingBytes(
+        Address::Label::HarmonyMake(MasterData::Get()->mMainQuestBgm->Get(one->bgm)->hms_id));
+  };
+  EXPECT_EQ(missing(node), 0);
+  EXPECT_GT(missing(Nodes().GetStageArea(stop, 1, false)), 0) << "on other days another piece is played";
   journey.WaitForPart(DetailRoad::Ticket("NextButton"));
   Settle(journey, 3);
   journey.Shot("again");
@@ -274,12 +282,11 @@ TEST_P(MissionErrands, LeadToTheirPlaceAndBackToTheMissions) {
   AgreeUntil(journey, "MissionWindow");
 }
 
-INSTANTIATE_TEST_SUITE_P(Missions, MissionErrands,
-                         testing::Values(Errand{10000005, 2, "MainQuestTop", 1001},
-                                         Errand{10000004, 1, "MainQuestMap"},
-                                         Errand{10000008, 1, "AreaWindow/Title"},
-                                         Errand{30000003, 1, "TradeShop"},
-                                         Errand{50000003, 3, "WalkScene", 2}));
+INSTANTIATE_TEST_SUITE_P(
+    Missions, MissionErrands,
+    testing::Values(Errand{10000005, 2, "MainQuestTop", 1001}, Errand{10000004, 1, "MainQuestMap"},
+                    Errand{10000008, 1, "AreaWindow/Title"}, Errand{30000003, 1, "TradeShop"},
+                    Errand{50000003, 3, "WalkScene", 2}, Errand{50000003, 1001, "WalkScene", 1}));
 
 }  // namespace
 }  // namespace game
