@@ -110,7 +110,17 @@ Step BingoEventTop::InitMain() {
   CreateAreaScroll();
   UpdateCampaign();
   co_await NextFrame();
+  if (m_UI->GetNode()->AnchorMin().y > 0) LowerPanels();
   InitScrollPosition();
+}
+
+// Above a home bar the safe area leaves more room over the footer than elsewhere.
+void BingoEventTop::LowerPanels() {
+  constexpr float BY = 20;
+  for (const char* panel : {"Point", "Btn_Bingo"}) {
+    const Ref<Node> node = m_Top->Need(panel);
+    node->SetAnchoredY(node->AnchoredPosition().y - BY);
+  }
 }
 
 // --- Its life ---

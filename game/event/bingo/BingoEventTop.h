@@ -61,6 +61,7 @@ class BingoEventTop : public EventHub, private bingo::LoadedSheet {
   void InitUILoad();
   void UpdateItemNum();
   Step InitMain();
+  void LowerPanels();
   Step OpeningStep();
   Step MainStep();
   Step ExecStep();

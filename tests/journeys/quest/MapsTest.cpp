@@ -1,3 +1,5 @@
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "game/frame/SceneBase.h"
 #include "game/player/JumpData.h"
 #include "game/player/TemporaryData.h"
@@ -5,6 +7,7 @@
 #include "game/quest/map/ItemQuestList.h"
 #include "game/quest/map/QuestSelect.h"
 #include "sample/server/rules/Stories.h"
+#include "tests/journeys/WideScreen.h"
 #include "tests/journeys/quest/DetailVisit.h"
 #include "tests/journeys/quest/QuestRoad.h"
 
@@ -271,6 +274,40 @@ TEST_F(MapsTest, ABannerLeadsStraightToItsStopAndBackToTheButtons) {
   }
   journey.Tap(Ticket("MainQuest"));
   journey.WaitForPart(BELT);
+}
+
+TEST_F(MapsTest, GreetingsStayBelowTheTitleAboveAHomeBar) {
+  constexpr float HALF_OF_BOTH = 50;
+  const auto heightOf = [](const char* part) {
+    const Ref<Node> node = scenes::FindAnywhere(part);
+    return Canvas::Of(node)->GetCamera()->WorldToScreen(node->ToWorld(Vec3(0))).y;
+  };
+  const auto expectRoom = [&](const char* name) {
+    EXPECT_GT(heightOf("TitleBaseObj/TitleBase/TextMask") - heightOf(name), HALF_OF_BOTH) << name;
+  };
+  const WideScreen phone;
+  device::Facts().safeArea = {88, 42, 1448, 708};
+  pilot::Journey journey("map-home-bar", Start("done"));
+  GoHome(journey);
+  OpenTab(journey);
+  journey.Tap(Ticket("LocalQuest"));
+  const std::string stop = Format("Stage{0}/Button", UserData::Get()->m_PickupStageID.at(0));
+  journey.WaitForPart(stop);
+  journey.Wait(2);
+  journey.Tap(stop);
+  Look(journey, AREAS, "local");
+  expectRoom("LocalQuestTop/FrontCanvas/Balloon/Plate");
+  for (int screens = 0; screens < 2; ++screens) {
+    journey.Back();
+    journey.Wait(2);
+  }
+  journey.Tap(Ticket("EventQuest"));
+  journey.Wait(1);
+  journey.Tap("EventBanner_2/logo");
+  journey.WaitForPart("BingoEventTop");
+  Settle(journey, 5);
+  journey.Shot("bingo");
+  expectRoom("BingoEventTop/UICanvas/Balloon/Plate");
 }
 
 class ItemQuestsTest : public MapsTest {

@@ -383,7 +383,7 @@ TEST_F(FreePracticeRules, NeedsFiveDifferentMembersAndAMenuOnOffer) {
   EXPECT_EQ(StartMenu(1), INVALID_INPUT);
   Seat(m_Five);
   EXPECT_EQ(StartMenu(2), INVALID_INPUT) << "the first comes first";
-  EXPECT_EQ(StartMenu(3), INVALID_INPUT) << "it is Monday";
+  EXPECT_EQ(StartMenu(3), NOT_ON_SALE) << "it is Monday";
   engine::clock::AdvanceVirtual(5 * 86'400);
   EXPECT_EQ(Menus(), Json::parse("[1,3]"));
   EXPECT_EQ(Ask(Prot::Campaign_GetPracticeCampaignList)["practiceCampaignList"].size(), 1u);
