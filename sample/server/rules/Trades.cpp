@@ -59,6 +59,8 @@ bool HasForGood(const Player& me, const game::MTradeGoodsOne& goods) {
       return HasForGood(me, Kind::BACKGROUND, goods.dst_bg_id);
     case trade::Destination::POSTER:
       return HasForGood(me, Kind::POSTER, goods.dst_poster_id);
+    case trade::Destination::ACHIEVEMENT:
+      return HasForGood(me, Kind::ACHIEVEMENT, goods.dst_achievement_id);
     case trade::Destination::STORY:
       return me.stories.contains(goods.dst_story_id);
     default:
