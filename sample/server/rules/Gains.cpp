@@ -108,6 +108,7 @@ void Gains::Give(const game::RewardBase& reward) {
 }
 
 void Gains::GiveOrKeep(int kind, int thing, int count, const std::string& comment) {
+  if (count < 1) return;
   if (Fits(kind, thing, count)) return Give(kind, thing, count);
   AddPresent(kind, thing, count, comment);
 }
@@ -229,8 +230,8 @@ void Gains::Open() {
     }
     for (const auto& [reward_id, reward] : m_Turn.tables.trust_rewards->GetAll()) {
       if (reward->chara_id != id || reward->trust_lv <= before || reward->trust_lv > trust) continue;
-      Give(Kind::DIA, 0, reward->dia);
-      Give(Kind::ITEM, reward->item_id, reward->item_qty);
+      GiveOrKeep(Kind::DIA, 0, reward->dia, reward->comment);
+      GiveOrKeep(Kind::ITEM, reward->item_id, reward->item_qty, reward->comment);
       m_TrustRewards.push_back(reward_id);
     }
   }

@@ -59,10 +59,10 @@ const bool CHECK = AnswerCall(Prot::LoginBonus_CheckLoginBonus, [](Call& call) {
     count.Add(1, turn.now);
     if (bonus->loop == 0) count.ever = day;
 
-    const auto give = [&gains](int kind, int thing, int amount) {
-      if (amount > 0) gains.GiveOrKeep(kind, thing, amount, LEFT_COMMENT);
-    };
     const Row<Prize::One> prize = turn.tables.login_prizes->ItemOne(id, day);
+    const auto give = [&](int kind, int thing, int amount) {
+      gains.GiveOrKeep(kind, thing, amount, LEFT_COMMENT);
+    };
     give(game::ItemType::MONEY, 0, prize->money);
     give(game::ItemType::DIA, 0, prize->dia);
     give(game::ItemType::ITEM, prize->item_id, prize->item_num);
