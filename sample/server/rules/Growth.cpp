@@ -109,15 +109,19 @@ std::map<int, int> SpareItems(const Turn& turn, const Card& card, const Lesson& 
     AddCardExp(turn, pupil, turn.tables.practice_info->GetExp(ClampToInt(exp), lesson.effect, false));
     return pupil.level >= MaxLevel(turn, card);
   };
-  const auto exp_of = [&](int item) { return turn.tables.items->Get(item)->compose_exp; };
+  const auto exp_of = [&](int item, std::int64_t count) {
+    return turn.tables.items->Get(item)->compose_exp * count;
+  };
   std::int64_t exp = 0;
-  for (const auto& [item, count] : lesson.price.items) exp += std::int64_t{exp_of(item)} * count;
+  for (const auto& [item, count] : lesson.price.items) exp += exp_of(item, count);
   std::map<int, int> spare;
   for (const auto& [item, count] : std::views::reverse(lesson.price.items)) {
-    for (int left = count; left > 0 && is_enough(exp - exp_of(item)); --left) {
-      exp -= exp_of(item);
-      ++spare[item];
-    }
+    const auto others = std::views::iota(0, count);
+    const auto needed = std::ranges::partition_point(
+        others, [&, id = item](int other) { return is_enough(exp - exp_of(id, std::int64_t{other} + 1)); });
+    if (needed == others.begin()) continue;
+    spare[item] = static_cast<int>(needed - others.begin());
+    exp -= exp_of(item, spare[item]);
   }
   return spare;
 }
