@@ -113,6 +113,13 @@ void Gains::GiveOrKeep(int kind, int thing, int count, const std::string& commen
   AddPresent(kind, thing, count, comment);
 }
 
+void Gains::GiveOrKeep(const game::RewardBase& reward, const std::string& comment) {
+  GiveOrKeep(Kind::MONEY, 0, reward.money, comment);
+  GiveOrKeep(Kind::DIA, 0, reward.dia, comment);
+  if (reward.item_id > 0) GiveOrKeep(Kind::ITEM, reward.item_id, reward.item_num, comment);
+  if (reward.card_id > 0) GiveCard(reward.card_id);
+}
+
 // --- Items ---
 
 void Gains::AddItem(int item_id, int count) {

@@ -32,6 +32,7 @@ class Gains {
   void Give(const game::RewardBase& reward);
   // What does not fit waits among the presents.
   void GiveOrKeep(int kind, int thing, int count, const std::string& comment);
+  void GiveOrKeep(const game::RewardBase& reward, const std::string& comment);
   int GiveCard(int card_id);  // its slot
   void GiveAssistCard(int card_id);
   void TakeItem(int item_id, int count);  // refused when there are fewer, or none that can still be used

@@ -42,6 +42,7 @@ namespace {
 
 enum Reason { TRUST = 0, DROP = 1, FIRST = 2, CRITIC = 3, STAR = 4 };  // the stars count on from there
 
+constexpr char LEFT_COMMENT[] = "演出當天裝不下的獎勵。";
 constexpr int DROPS[] = {0, 2, 3, 4, 5, 6, 8};  // by rank: C, B, A, S, SS, SSS
 
 Row<Quest> FindQuest(const Turn& turn, int id) {
@@ -380,7 +381,12 @@ class Result {
   }
 
   void Pay(const game::RewardBase& reward, int reason, Json& bonuses) {
-    m_Gains.Give(reward);
+    // Only what every run may bring again is lost when the bag is full.
+    if (reason == DROP) {
+      m_Gains.Give(reward);
+    } else {
+      m_Gains.GiveOrKeep(reward, LEFT_COMMENT);
+    }
     Json items = Json::array();
     if (reward.item_id > 0) items.push_back({{"id", reward.item_id}, {"qty", reward.item_num}});
     bonuses.push_back({{"reason", reason}, {"fgem", reward.dia}, {"mny", reward.money}, {"items", items}});
@@ -482,7 +488,7 @@ const bool WALK = AnswerCall(Prot::Quest_ReceiveWalkReward, [](Call& call) {
   Require(call.TestersNumber("force") != 0 || HasEarned(turn, *met), INVALID_INPUT, "too few listeners");
   Require(turn.me.walk_gifts.insert(met->id).second, INVALID_INPUT, "it was given before");
   Gains gains(turn);
-  gains.Give(game::ItemType::ITEM, met->item_id, met->num);
+  gains.GiveOrKeep(game::ItemType::ITEM, met->item_id, met->num, "散步時裝不下的謝禮。");
   CountForMissions(turn, Task::Walk_item);
   gains.Tell(call.reply);
 });
@@ -493,7 +499,7 @@ void ClearOnce(const Turn& turn, Gains& gains, int quest_id) {
   const Row<Quest> quest = FindQuest(turn, quest_id);
   if (std::exchange(RecordOf(turn, *quest).cleared, true)) return;
   for (const auto& reward : turn.tables.first_rewards->Get(quest_id, *turn.tables.quests)) {
-    if (reward->rank == 0) gains.Give(*reward);
+    if (reward->rank == 0) gains.GiveOrKeep(*reward, LEFT_COMMENT);
   }
 }
 

@@ -100,6 +100,7 @@ bool Has(const std::vector<StoryChoice>& list, const std::string& scene, int poi
 void PayFound(const Turn& turn, Gains& gains, std::int64_t key, const Json& found) {
   StoryRecord& record = turn.me.stories[key];
   const std::vector<StoryChoice> found_before = record.rewards;
+  const std::string& title = turn.tables.stories->GetEventTypeAndID(key)->storyMainTitle_;
   const Row<game::MStoryGetItemData::One> hidden =
       turn.tables.story_items->Get(static_cast<int>(key / STORY_KIND), static_cast<int>(key % STORY_KIND));
   for (const Json& one : found) {
@@ -113,7 +114,7 @@ void PayFound(const Turn& turn, Gains& gains, std::int64_t key, const Json& foun
       Require(hidden && count >= 0 && count <= hidden->getItems.Get(id) - paid, WRONG_SUM,
               "the story does not hold this item");
       paid += count;
-      gains.Give(game::ItemType::ITEM, id, count);
+      gains.GiveOrKeep(game::ItemType::ITEM, id, count, title);
       for (const auto& fetched : FETCHED) {
         if (fetched.story == key && fetched.cake == id) turn.me.stories.try_emplace(fetched.opens);
       }
@@ -193,7 +194,7 @@ void ReadOnce(const Turn& turn, Gains& gains, std::int64_t key) {
   if (std::exchange(turn.me.stories[key].read, true)) return;
   const Row<game::MStorySubEventData::One> story = turn.tables.stories->GetEventTypeAndID(key);
   if (!story) return;
-  gains.Give(game::ItemType::DIA, 0, story->dia_);
+  gains.GiveOrKeep(game::ItemType::DIA, 0, story->dia_, story->storyMainTitle_);
   for (const int card : {story->rewardCardID_, story->rewardCardID2_, story->rewardCardID3_}) {
     if (card > 0) gains.AddPresent(game::ItemType::CARD, card, 1, story->storyMainTitle_);
   }
