@@ -128,13 +128,13 @@ void World::KeepSeason() {
   const std::int64_t now = clock::UnixSeconds();
   const std::int64_t today = GameDay(now);
   if (!IsClockSet(today)) return;
-  // One that lies ahead was begun by a clock that was wrong.
-  const bool is_ahead = today < m_Season;
-  const std::int64_t next = is_ahead ? today : m_Season + (today - m_Season) / DAYS * DAYS;
+  // One that lies ahead, or before the game, was begun by a clock that was wrong.
+  const bool is_wrong = today < m_Season || !IsClockSet(m_Season);
+  const std::int64_t next = is_wrong ? today : m_Season + (today - m_Season) / DAYS * DAYS;
   if (next == m_Season) return;
   for (const auto& [id, player] : m_Players.All()) {
     // Whoever is ahead was saved before the server was ended in the middle of this.
-    if (!is_ahead && player->season <= m_Season) EndSeason({m_Tables, *player, now});
+    if (!is_wrong && player->season <= m_Season) EndSeason({m_Tables, *player, now});
     player->season = next;
     m_Players.Save(*player);
   }

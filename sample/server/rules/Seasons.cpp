@@ -11,9 +11,9 @@
 namespace sample {
 
 std::int64_t LastSeason(const Players& players, std::int64_t today) {
-  // One that lies ahead was begun by a clock that was wrong.
+  // One that lies ahead, or before the game, was begun by a clock that was wrong.
   const auto has_season = [&](const Player& player) {
-    return player.season > 0 && (player.season <= today || !IsClockSet(today));
+    return IsClockSet(player.season) && (player.season <= today || !IsClockSet(today));
   };
   std::optional<std::int64_t> first;
   for (const auto& [id, player] : players.All()) {

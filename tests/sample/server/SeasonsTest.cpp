@@ -121,6 +121,12 @@ TEST_F(SeasonsTest, AWrongClockCostsNothingThatStays) {
   StartOn(7 + WITH_DRAW_POINTS);
   Ask(Prot::Get_HomeInfo);
   EXPECT_EQ(Me().draw_points[GACHA], 20);
+
+  std::filesystem::remove_all(m_Folder);
+  OpenWorld(EARLY);
+  m_World->AllPlayers().Save(m_World->CreatePlayer(FIRST_DAY));
+  StartOn(5);
+  EXPECT_EQ(m_World->Season(), GameDay(FIRST_DAY) + 5) << "nobody's month begins before the game";
 }
 
 }  // namespace
