@@ -99,7 +99,8 @@ int PointsFromCritic(const Turn& turn, int stage_id, int points) {
 
 void TellCriticVisit(const Turn& turn, int stage_id, Json& reply) {
   const auto visit = turn.me.critics.concerts.find(stage_id);
-  if (visit != turn.me.critics.concerts.end()) reply["evtboss"] = Told(stage_id, visit->second);
+  if (visit != turn.me.critics.concerts.end() && IsAwaited(turn, visit->second))
+    reply["evtboss"] = Told(stage_id, visit->second);
 }
 
 Json CriticVisits(const Turn& turn) {

@@ -101,6 +101,12 @@ TEST_F(EventPointsTest, TheCriticHearsOneConcertAndStaysAway) {
   EXPECT_EQ(heard["evtboss"]["servicedt"], FIRST_DAY);
   Skip(BATTLE);
   EXPECT_TRUE(visits().empty());
+
+  constexpr std::int64_t IN_2099 = 4'070'908'800;
+  m_Me->critics.concerts[STAGE] = {1, IN_2099, IN_2099};
+  EXPECT_FALSE(perform().contains("evtboss")) << "a wrong clock has put the visit there";
+  Skip(BATTLE);
+  EXPECT_EQ(visits(), Json::array({visit}));
 }
 
 TEST_F(EventPointsTest, TheCardWaitsForTheChoiceWhichIsThenFinal) {
