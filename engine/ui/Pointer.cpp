@@ -4,15 +4,23 @@
 #include <deque>
 
 #include "engine/base/Clock.h"
+#include "engine/host/Screen.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/SceneAccess.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputQueue.h"
 
-namespace engine::pointer {
+namespace engine {
+
+float PointerEvent::Travel() const {
+  return glm::distance(pressPosition, position) / screen::DesignScale();
+}
+
+namespace pointer {
 namespace {
 
 constexpr double DOUBLE_CLICK_SECONDS = 0.3;
+constexpr float DRAG_THRESHOLD = 10;  // in design units
 
 // A finger on the screen and what it has touched.
 struct Finger {
@@ -31,7 +39,6 @@ struct State {
   Vec2 position{0};
   bool pressed = false, held = false, released = false, back = false;
   bool multiTouch = false;
-  float dragThreshold = 10;
   Ref<Node> lastClicked;
   double lastClickTime = -1;
   int clickCount = 0;
@@ -142,8 +149,7 @@ void DragOn(Finger& finger) {
   PointerEvent& event = finger.event;
   if (!event.dragged) return;
   if (!event.dragging) {
-    const Vec2 travel = event.position - event.pressPosition;
-    if (event.usesThreshold && glm::dot(travel, travel) < state.dragThreshold * state.dragThreshold) return;
+    if (event.usesThreshold && event.Travel() < DRAG_THRESHOLD) return;
     event.dragging = true;
     Deliver(event.dragged, PointerKind::BEGIN_DRAG, event);
     // Another object has the press: it ends here, without a click.
@@ -329,12 +335,6 @@ bool MultiTouch() {
 void SetMultiTouch(bool on) {
   state.multiTouch = on;
 }
-float DragThreshold() {
-  return state.dragThreshold;
-}
-void SetDragThreshold(float pixels) {
-  state.dragThreshold = pixels;
-}
 bool BackReleased() {
   return state.back;
 }
@@ -367,4 +367,5 @@ void FeedBack(bool down) {
   Feed({down ? InputEvent::Kind::BACK_DOWN : InputEvent::Kind::BACK_UP});
 }
 
-}  // namespace engine::pointer
+}  // namespace pointer
+}  // namespace engine

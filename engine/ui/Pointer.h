@@ -45,6 +45,8 @@ struct PointerEvent {
   Ref<Node> pressed;  // who took the press
   Ref<Node> dragged;  // who takes the drag
   std::vector<Ref<Node>> hovered;
+
+  float Travel() const;  // from where it was pressed, in design units: as far on every screen
 };
 
 // An interface of components: buttons, triggers, scroll areas, fields.
@@ -73,8 +75,6 @@ struct Touch {
 const std::vector<Touch>& Touches();  // the mouse is one too
 bool MultiTouch();
 void SetMultiTouch(bool on);  // off from the start: a second finger does nothing
-float DragThreshold();
-void SetDragThreshold(float pixels);
 
 // The back key: true in exactly one frame, that of its release, for every reader.
 bool BackReleased();

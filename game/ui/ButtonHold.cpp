@@ -59,7 +59,7 @@ void ButtonHoldDC::OnPointer(PointerKind kind, PointerEvent& event) {
       break;
     case PointerKind::DRAG:
       if (ScrollRect_) ScrollRect_->Drag(event);
-      if (glm::distance(event.pressPosition, event.position) > TRAVEL) isPress_ = false;
+      if (event.Travel() > TRAVEL) isPress_ = false;
       break;
     case PointerKind::END_DRAG:
       if (ScrollRect_) ScrollRect_->EndDrag(event);

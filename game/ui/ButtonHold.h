@@ -25,7 +25,7 @@ class ButtonHoldDC : public engine::Component, public engine::PointerReceiver {
   void OnPointer(engine::PointerKind kind, engine::PointerEvent& event) override;
 
  protected:
-  static constexpr float TRAVEL = 20;  // in pixels
+  static constexpr float TRAVEL = 20;  // in design units
   SimpleFunc onClick_, onHold_;
   float holdSec_ = 0;  // 0 holds never
   float pressSec_ = 0;

@@ -96,7 +96,7 @@ void PressControl::OnPointer(PointerKind kind, PointerEvent& event) {
 
 void PressControl::Drag(PointerEvent& event) {
   if (!m_IsActive || !m_IsPress || !m_IsDragDistance) return;
-  if (glm::distance(event.pressPosition, event.position) <= m_DragDistance) return;
+  if (event.Travel() <= m_DragDistance) return;
   ShowPressed(false);
   m_IsPress = m_IsEnter = false;
 }

@@ -17,7 +17,7 @@ class PressControl : public engine::Component, public engine::PointerReceiver {
   float m_HoldSec = 1;
   bool m_IsTapOrHold = true;  // a hold uses the press up; else it repeats each frame and a click may follow
   bool m_IsDragDistance = false;  // whether a finger that travels farther than this ends the press
-  float m_DragDistance = 20;      // in pixels
+  float m_DragDistance = 20;      // in design units
 
   // The press under way.
   bool m_IsPress = false;

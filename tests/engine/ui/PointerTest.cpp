@@ -37,6 +37,8 @@ TEST_F(PointerTest, OneTouchInOrder) {
   EXPECT_EQ(Stroke({{0, 0}, {80, 0}, {0, 0}}),
             "enter down maybe exit begin drag enter drag up click end exit");
   EXPECT_EQ(Stroke({{0, 0}, {45, 0}}, true), "enter down maybe begin drag up end exit");
+  screen::SetSize(2 * screen::DESIGN_WIDTH, 2 * screen::DESIGN_HEIGHT);
+  EXPECT_EQ(Stroke({{0, 0}, {19, 0}}), "enter down maybe up click exit");  // the same way on the glass
 }
 
 TEST_F(PointerTest, ADragThatAnotherTakesEndsThePress) {
