@@ -119,6 +119,7 @@ TEST_F(QuestDetailJourney, LeadsOverGuestAndEditorToTheBattle) {
 TEST_F(QuestDetailJourney, AsksForTheDeckFirstBeforeAConcert) {
   pilot::Journey journey("detail-concert", Start("rich"));
   GoHome(journey);
+  UserData::Get()->GetConcertDeck()->m_Slots.back().m_SlotID = 1;  // who will have no seat in this hall
   OpenDetail(journey, CONCERT);
   journey.Shot("editor");
   const std::string total = TextOf(Editor("TotalStatus/TotalText"));
@@ -136,9 +137,9 @@ TEST_F(QuestDetailJourney, AsksForTheDeckFirstBeforeAConcert) {
   EXPECT_EQ(WaitForEnd(journey).result, Result::CANCEL);
   EXPECT_EQ(m_Closings, 1);
   EXPECT_NE(OnServer().decks.at(51).cards, before);
+  EXPECT_EQ(OnServer().decks.at(51).cards.back(), 1);
 
-  // Who has no seat in this hall stays in the ensemble while nobody has set out.
-  UserData::Get()->GetConcertDeck()->m_Slots.back().m_SlotID = 1;
+  // She stays in the ensemble while nobody has set out.
   OpenDetail(journey, CONCERT);
   TapWhenIn(journey, Editor("OkButton"));
   TapWhenIn(journey, Ticket("CancelButton"));
