@@ -29,6 +29,14 @@ void Glide(ScrollArea& area, float target) {
   area.SetVerticalPosition(position + (target - position) * std::min(clock::FrameSeconds() * RATE, 1.0f));
 }
 
+// The entries that a wheel leads on by, one a notch. Fine wheels turn a notch in parts.
+int WheelSteps(float& turned, const PointerEvent& event) {
+  turned -= event.scroll.y;
+  const float steps = std::trunc(turned);
+  turned -= steps;
+  return FloorToInt(steps);
+}
+
 }  // namespace
 
 ENGINE_COMPONENT(NumberScroll);
@@ -102,12 +110,17 @@ void NumberScroll::OnUpdate() {
 }
 
 bool NumberScroll::Takes(PointerKind kind) const {
-  return kind == PointerKind::BEGIN_DRAG || kind == PointerKind::DRAG || kind == PointerKind::END_DRAG;
+  return kind == PointerKind::BEGIN_DRAG || kind == PointerKind::DRAG || kind == PointerKind::END_DRAG ||
+         kind == PointerKind::SCROLL;
 }
 
 void NumberScroll::OnPointer(PointerKind kind, PointerEvent& event) {
   if (!scrRect) return;
   if (kind == PointerKind::DRAG) return scrRect->Drag(event);
+  if (kind == PointerKind::SCROLL) {
+    tagPos = GetIndexNormalized(Nearest(tagPos, max) + WheelSteps(m_Turned, event));
+    return;
+  }
   isDrag = kind == PointerKind::BEGIN_DRAG;
   isTag = false;
   isDrag ? scrRect->BeginDrag(event) : scrRect->EndDrag(event);
@@ -159,6 +172,11 @@ void ScrollRectEx::EndDrag(PointerEvent& event) {
   ScrollArea::EndDrag(event);
   tagPos = GetTagetPos();
   isDrag = false;
+}
+
+void ScrollRectEx::OnPointer(PointerKind kind, PointerEvent& event) {
+  if (kind != PointerKind::SCROLL) return ScrollArea::OnPointer(kind, event);
+  if (isButtonOn) SetPushTagPos(Nearest(tagPos, std::max(Steps(), 0.0f)) + WheelSteps(m_Turned, event));
 }
 
 void ScrollRectEx::OnUpdate() {

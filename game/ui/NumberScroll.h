@@ -35,6 +35,7 @@ class NumberScroll : public engine::Component, public engine::PointerReceiver {
   float InitVerticalNormalizedPosition = 0.5f;
   bool isDrag = false;
   bool isTag = false;  // has chosen where to rest
+  float m_Turned = 0;  // of a wheel's next notch
 };
 
 class ScrollRectEx : public engine::ScrollArea {
@@ -54,12 +55,14 @@ class ScrollRectEx : public engine::ScrollArea {
   void BeginDrag(engine::PointerEvent& event) override;
   void Drag(engine::PointerEvent& event) override;
   void EndDrag(engine::PointerEvent& event) override;
+  void OnPointer(engine::PointerKind kind, engine::PointerEvent& event) override;
   void OnUpdate() override;
 
  private:
   float Steps() const { return static_cast<float>(NodeNum - 3); }
 
   float tagPos = 1;
+  float m_Turned = 0;  // of a wheel's next notch
   int now_index = 0;
   bool isButtonOn = true;
   bool init = false;

@@ -117,6 +117,9 @@ TEST_F(ScrollObjectsTest, RestsOnAnEntry) {
   Swipe({0, 140});
   Run(40);
   EXPECT_NEAR(list->VerticalPosition(), 0.5f, 0.001f);
+  for (const float notches : {-1.f, -1.f, 0.5f, 0.5f}) pointer::FeedScroll(At({0, 0}), {0, notches});
+  Run(40);
+  EXPECT_NEAR(list->VerticalPosition(), 0.25f, 0.001f);
   list->SetNodeNum(3);
   EXPECT_EQ(list->GetIndexNormalized(0), 1);
 }
@@ -147,6 +150,10 @@ TEST_F(ScrollObjectsTest, DrumsChooseANumber) {
   Swipe({0, 90}, 20);
   Run(60);
   EXPECT_EQ(chosen(), thisYear - 19);
+  pointer::FeedScroll(At({0, 0}), {0, -1});
+  Run(60);
+  years->SetOkButton();
+  EXPECT_EQ(chosen(), thisYear - 18);
   years->SetDayPos(99);
   years->SetOkButton();
   EXPECT_EQ(chosen(), thisYear - 1);
