@@ -108,7 +108,7 @@ StepOf<bool> DepartureScene::Depart(Step call, Departure kind) {
     co_await EventEndErrorDialogStep();
   } else if (fareChanged) {
     co_await CampaignStatusChangeErrorStep();
-  } else if (code == Code::NotMatchPickup && kind == Departure::BATTLE) {
+  } else if (code == Code::NotMatchPickup && kind != Departure::CONCERT) {
     co_await ConnectErrorDialogStep(
         DialogText(STR_TABLE::SYS_HEADING_CHECK(), STR_TABLE::CONNECT_ERROR_DATE_UPDATE()));
   } else {

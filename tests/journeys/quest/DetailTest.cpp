@@ -1,6 +1,7 @@
 #include "game/player/HaveCard.h"
 #include "game/player/SupportUser.h"
 #include "game/player/Tutorial.h"
+#include "game/quest/data/MMainQuestPickup.h"
 #include "sample/server/rules/Chance.h"
 #include "tests/journeys/quest/DetailVisit.h"
 
@@ -226,6 +227,24 @@ TEST_F(QuestDetailJourney, SkipsSeveralRunsAndAsksTheGuest) {
   EXPECT_EQ(me.money, user.money);
   EXPECT_EQ(me.quests.at(UPHILL).stars, user.GetClearMapMission(UPHILL));
   EXPECT_EQ(me.friends.ties.at(14).state, sample::Friendship::ASKED);
+}
+
+TEST_F(QuestDetailJourney, TellsOfADayThatIsOverBeforeASkip) {
+  constexpr int LANE = 1101, PICKED_LANE = 1151;
+  pilot::Journey journey("detail-skip-late", StartWithRankS(LANE));
+  GoHome(journey);
+  OpenDetail(journey, PICKED_LANE);
+  TapWhenIn(journey, Ticket("Skip/Ticket/PlusButton"));
+  GoToEditor(journey);
+  journey.Tap(Editor("StartButton"));
+  m_World.WithWorld([](sample::World& world) {
+    for (const auto& [id, day] : world.AllTables().pickups->GetAll()) day->stage_ids.clear();
+  });
+  TapWhenIn(journey, "skipticket/Btn_OK");
+  journey.WaitForPart(DIALOG);
+  Look(journey, "over");
+  EXPECT_EQ(scenes::FindAnywhere(DIALOG)->Need<Label>("basewin/thissentence")->Text(),
+            "內容已經更新，\n請重新確認。");
 }
 
 TEST_F(QuestDetailJourney, KeepsOrDropsWhatTheHubsEditorChanges) {
