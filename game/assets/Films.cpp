@@ -1,11 +1,15 @@
 #include "game/assets/Films.h"
 
 #include "engine/assets/Assets.h"
+#include "engine/base/Clock.h"
 #include "engine/device/Files.h"
+#include "engine/net/Http.h"
 #include "engine/scene/Component.h"
 #include "game/assets/DownloadScreens.h"
 #include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
+#include "game/master/ConstText.h"
+#include "game/master/StrTable.h"
 #include "game/util/GameFiles.h"
 #include "game/util/Util.h"
 
@@ -14,6 +18,7 @@ namespace {
 
 constexpr int ATTEMPTS = 4;
 constexpr double PAUSE_SECONDS = 0.5;
+constexpr double SILENCE = http::NO_PROGRESS_LIMIT / 2;
 
 // One label's download, for the small window.
 struct LabelProgress : IF_Downloader {
@@ -50,10 +55,15 @@ StepOf<bool> QuietLoad(std::string label) {
   for (int attempt = 0; attempt < ATTEMPTS && missing() > 0 && HasRoomFor(missing()); ++attempt) {
     const LabelProgress download(assets::Download(label), missing());
     DownloadScreens::Get().LastingObject().StartRoutine(Finish(download.task));
+    float progress = 0;
+    double heard = clock::RealSeconds();
     while (!download.task.IsDone()) {
       window.Show(download);
+      if (std::exchange(progress, download.Progress()) != progress) heard = clock::RealSeconds();
       co_await NextFrame();
     }
+    // A server that has fallen silent would cost as much time again, and the player may be waiting.
+    if (clock::RealSeconds() - heard > SILENCE) break;
     co_await Seconds(PAUSE_SECONDS);
   }
   co_return missing() == 0;
@@ -71,6 +81,12 @@ StepOf<bool> FetchFilm(std::shared_ptr<SvrAssetManager> loader, FilmFile film) {
   }
   Util::Err(Format("address={0} filename={1}", film.address, film.name));
   co_return false;
+}
+
+ConstText::DialogText WhyMissing(const FilmFile& film) {
+  if (!HasRoomFor(assets::MissingBytes(film.label).value_or(0)))
+    return ConstText::NotEnoughMovieCapacityError();
+  return {STR_TABLE::SYS_HEADING_CHECK(), STR_TABLE::SYS_CONTENT_MOVIE_MISSING()};
 }
 
 float FilmVolume() {

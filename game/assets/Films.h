@@ -13,6 +13,9 @@
 namespace game {
 
 class SvrAssetManager;
+namespace ConstText {
+struct DialogText;
+}
 
 struct FilmFile {
   std::string label, address;
@@ -21,6 +24,7 @@ struct FilmFile {
 
 // From the server to the file; at once when it lies there.
 engine::StepOf<bool> FetchFilm(std::shared_ptr<SvrAssetManager> loader, FilmFile film);
+ConstText::DialogText WhyMissing(const FilmFile& film);  // for a player who has to hear of it
 // For a damaged one: the next fetch asks the server.
 void DiscardFilm(SvrAssetManager& loader, const FilmFile& film);
 

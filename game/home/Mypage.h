@@ -296,8 +296,9 @@ class Mypage : public ParallelScene {
   std::string CardMovieFilenameCenter, CardMovieFilenameOutSide;  // empty: it is not there
   std::set<std::string> m_MoviesOnTheWay;
   bool m_isMovieEnd = false, m_isMovieLoop = false;
-  bool m_hasMovieCome = false, m_isMovieFailed = false;  // since the loop looked last
-  bool m_IsBannerPressed = false;                        // and has not slid
+  bool m_hasMovieCome = false;  // since the loop looked last, like the next one
+  std::optional<FilmFile> m_FailedMovie;
+  bool m_IsBannerPressed = false;  // and has not slid
   bool m_isNextImageSlide = false;
   SlideArea BannerSlideArea, BgSlideArea;
 

@@ -180,7 +180,7 @@ Step Mypage::MovieEndStep() {
 }
 
 Step Mypage::MovieFailedStep() {
-  if (std::exchange(m_isMovieFailed, false)) co_await NotEnoughMovieCapacityDialogStep();
+  if (const auto film = std::exchange(m_FailedMovie, {})) co_await SimpleDialogStep(WhyMissing(*film));
 }
 
 // --- Commands ---

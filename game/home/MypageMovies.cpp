@@ -50,7 +50,7 @@ Step Mypage::FetchMovie(FilmFile film) {
   if (hasCome) {
     m_hasMovieCome = true;
   } else if (told.insert(film.name).second) {
-    m_isMovieFailed = true;
+    m_FailedMovie = film;
   }
 }
 

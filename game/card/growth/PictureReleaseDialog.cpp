@@ -6,6 +6,7 @@
 #include "game/card/CardIcon.h"
 #include "game/card/PictureCard.h"
 #include "game/card/data/MCard.h"
+#include "game/master/ConstText.h"
 #include "game/master/StrTable.h"
 #include "game/ui/UIHelper.h"
 #include "game/util/GameFiles.h"
@@ -59,7 +60,7 @@ Step PictureReleaseDialog::Drive() {
   AfterCard->SetActive(!hasMovie);
   if (hasMovie && isThere) isThere = co_await PlayMovie(loops);
   if (!hasMovie || !isThere) co_await root.FadeIn(WHITE_FADE_TIME);
-  if (!isThere) co_await NotEnoughMovieCapacityDialogStep();
+  if (!isThere) co_await SimpleDialogStep(WhyMissing(Film(loops)));
 
   if (const auto voice = MasterData::Get()->mSystemVoice->Get(card->chara_id, VOICE_NEW_PICTURE))
     Sound::Get()->LoadAndPlayVoice(OwnLoader(), voice->address(), false);

@@ -6,6 +6,7 @@
 #include "game/assets/SvrAssetManager.h"
 #include "game/assets/data/Address.h"
 #include "game/frame/Root.h"
+#include "game/master/ConstText.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
 #include "game/menu/data/MGalleryMovie.h"
@@ -118,7 +119,7 @@ StepOf<bool> GalleryScene::PrepareMovie(FilmFile film) {
     if (!isPrepared) ClearMovie();
   }
   Root::Get()->SetConnectingEffect(false);
-  if (!isPrepared) co_await NotEnoughMovieCapacityDialogStep();
+  if (!isPrepared) co_await SimpleDialogStep(WhyMissing(film));
   co_return isPrepared;
 }
 

@@ -120,7 +120,7 @@ Step StorySelect::StartDrive() {
     m_Common->HeaderLeftAnimDefaultOUT();
   }
   StartRoutine(Sound::Get()->ChangeFadeOutBgm(Sound::Address::MENU));
-  co_await backMovies[Movie1].SetBgMovie(m_SvrAssetMgr);
+  backMovies[Movie1].Show(m_SvrAssetMgr);
 
   Root::Get()->SetConnectingEffect(true);
   if (UserData::Get()->m_NeedUpdateGeneralCampaign()) co_await GetGeneralCampaignList();

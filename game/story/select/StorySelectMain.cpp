@@ -112,12 +112,9 @@ Step StorySelect::MainChapterStep() {
   SetCommonTitle(CommonTitleType::MAIN_STORY, true);
   MainBackMovie_id = UserData::Get()->GetMovieOpenId(StoryType::MAIN);
   BackMovie& movie = backMovies[Movie2];
-  co_await movie.SetBgMovie(m_SvrAssetMgr);
+  movie.Show(m_SvrAssetMgr);
   co_await StoryChapterListStep();
-  if (movie.m_IsLoadMovie) {
-    co_await movie.MovieOut();
-    movie.Stop();
-  }
+  co_await movie.Leave();
   m_Common->HeaderLeftAnimOUT(true);
   co_await mainStory_Chapter.SetWindowOutAnim();
   mainStory_Chapter.SetActive(false);

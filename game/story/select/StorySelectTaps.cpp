@@ -127,9 +127,8 @@ Step StorySelect::PlayMainStep() {
   MainBackMovie_id = UserData::Get()->GetMovieOpenId(StoryType::MAIN);
   if (MainBackMovie_id == before) co_return;
   BackMovie& movie = backMovies[Movie2];
-  co_await movie.MovieOut();
-  movie.Stop();
-  co_await movie.SetBgMovie(m_SvrAssetMgr);
+  co_await movie.Leave();
+  movie.Show(m_SvrAssetMgr);
 }
 
 // --- Closed ones: what opens them, and the way there ---

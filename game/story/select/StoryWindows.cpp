@@ -162,6 +162,19 @@ void BackMovie::Bind(Component& screen, Node& movie) {
   bgVideoTexture_->SetColor({1, 1, 1, 0});
 }
 
+void BackMovie::Show(std::shared_ptr<SvrAssetManager> mgr) {
+  m_Fetch.Stop();
+  m_IsWanted = true;
+  m_Fetch = m_Screen->StartRoutine(SetBgMovie(mgr));
+}
+
+Step BackMovie::Leave() {
+  m_Fetch.Stop();
+  if (!m_IsLoadMovie) co_return;
+  co_await MovieOut();
+  Stop();
+}
+
 // The same film whatever the player has reached.
 Step BackMovie::SetBgMovie(std::shared_ptr<SvrAssetManager> mgr) {
   constexpr int FILM = 1;
@@ -180,9 +193,10 @@ Step BackMovie::SetBgMovie(std::shared_ptr<SvrAssetManager> mgr) {
     ReleaseMoviePlay();
     moviePlayStart_ = m_Screen->StartRoutine(MoviePlayStart());
   });
+  m_IsLoadMovie = true;
+  if (!m_IsWanted) co_return;
   SetActive(true);
   bgVideoPlayer_->Prepare();
-  m_IsLoadMovie = true;
 }
 
 Step BackMovie::MoviePlayStart() {
@@ -221,6 +235,7 @@ void BackMovie::Stop() {
 
 void BackMovie::SetActive(bool isActive) {
   if (!tf) return;
+  m_IsWanted = isActive;
   if (!isActive) Stop();
   tf->SetActive(isActive);
   if (isActive) Play();

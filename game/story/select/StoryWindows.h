@@ -124,8 +124,9 @@ class BackMovie : public engine::Living {
   bool isNext = false;         // it has faded in
 
   void Bind(engine::Component& screen, engine::Node& movie);
-  // Fetches it when it is missing, and shows it as soon as it can play.
-  Step SetBgMovie(std::shared_ptr<SvrAssetManager> mgr);
+  // Shows it as soon as it can play, fetched first when it is missing. Nobody waits for it.
+  void Show(std::shared_ptr<SvrAssetManager> mgr);
+  Step Leave();
   Step MovieIn();
   Step MovieOut();
   void Play();
@@ -135,6 +136,7 @@ class BackMovie : public engine::Living {
   Ref<engine::VideoPlayer> Player() const { return bgVideoPlayer_; }
 
  private:
+  Step SetBgMovie(std::shared_ptr<SvrAssetManager> mgr);
   Step MoviePlayStart();
   Step Fade(float from, float speed);
 
@@ -142,7 +144,8 @@ class BackMovie : public engine::Living {
   Ref<engine::Node> tf;
   Ref<engine::VideoPlayer> bgVideoPlayer_;
   Ref<engine::RawImage> bgVideoTexture_;
-  engine::Routine moviePlayStart_;
+  engine::Routine m_Fetch, moviePlayStart_;
+  bool m_IsWanted = false;  // behind what the player sees now
 };
 
 }  // namespace game

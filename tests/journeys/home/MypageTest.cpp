@@ -23,11 +23,14 @@ class MypageTest : public GameVisit {
  protected:
   static constexpr char CARD[] = "Mypage/Background/Canvas2";
 
-  static void ComeBack(pilot::Journey& journey) {
+  static void LookAway(pilot::Journey& journey) {
     journey.Tap("BottomMiddle/MenuButton");
     journey.WaitForPart("MenuTop/UICanvas");
     journey.Wait(1);
     journey.Tap("BottomMiddle/HomeButton");
+  }
+  static void ComeBack(pilot::Journey& journey) {
+    LookAway(journey);
     AgreeUntilHome(journey);
   }
   static std::string Words() {
@@ -114,9 +117,13 @@ TEST_F(MypageTest, AFilmMayComeLateOrNever) {
   GoHome(journey);
   m_World.Fail(sample::Fault::DROP, LABEL, 4);
   UserData::Get()->m_HomeDeck->m_CardSlot = {SlotOf(33000), SlotOf(10000)};
-  m_Agreed.clear();
-  ComeBack(journey);
-  EXPECT_THAT(m_Agreed, testing::ElementsAre(DIALOG_OK)) << "she is told";
+  LookAway(journey);
+  journey.WaitForPart(DIALOG);
+  journey.Wait(0.5);
+  journey.Shot("told");
+  EXPECT_EQ(scenes::FindAnywhere(DIALOG)->Need<Label>("basewin/thissentence")->Text(),
+            "影片沒有順利下載。\n晚一點再來看吧。");
+  AgreeUntilHome(journey);
   EXPECT_FALSE(IsShown(FILM));
 
   http::HoldBack(LABEL, 8);

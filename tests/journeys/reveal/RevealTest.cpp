@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/net/Http.h"
 #include "game/assets/Sound.h"
 #include "game/assets/data/Address.h"
 #include "game/gacha/effect/BloomingDialog.h"
@@ -113,16 +114,26 @@ TEST_F(RevealTest, TheFirstCardSpeaksAndCannotBeSkipped) {
 
 TEST_F(RevealTest, AFilmPlaysOnceAndOneThatCannotBeHadIsPassedOver) {
   MayLack({"sc_mov_902"});
+  constexpr char LABEL[] = "card_33000_movie";
   const std::string file = Address::CardMovie(FILM_CARD) + ".mp4";
   pilot::Journey journey("reveal-film", Start("rich"));
   GoHome(journey);
-  m_World.Fail(sample::Fault::ERROR, "card_33000_movie", 1000);
-  Reveal({{FILM_CARD, true, true, 0, 0}});
-  journey.WaitForPart("GachaSSRSpine", 60);
-  m_World.Mend();
-  journey.Wait(3);
-  journey.Tap(REVEAL);
-  Close(journey);
+  for (const bool isSilent : {true, false}) {
+    if (isSilent) {
+      http::HoldBack(LABEL, 1000);
+    } else {
+      m_World.Fail(sample::Fault::ERROR, LABEL, 1000);
+    }
+    Reveal({{FILM_CARD, true, true, 0, 0}});
+    journey.Wait(10);
+    journey.Shot(isSilent ? "silence" : "refused");
+    journey.WaitForPart("GachaSSRSpine", 30);
+    http::StopHoldingBack();
+    m_World.Mend();
+    journey.Wait(3);
+    journey.Tap(REVEAL);
+    Close(journey);
+  }
   for (const bool isDamaged : {true, false}) {
     if (isDamaged) Util::SaveTempFile(file, "no film");
     Reveal({{FILM_CARD, true, true, 0, 0}});

@@ -1,9 +1,11 @@
 // The story tab, from the home screen to a read episode and back.
 #include <gmock/gmock.h>
 
+#include "engine/net/Http.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollArea.h"
+#include "engine/video/VideoPlayer.h"
 #include "game/master/MasterData.h"
 #include "game/player/JumpData.h"
 #include "game/player/OpendStory.h"
@@ -99,6 +101,32 @@ TEST_F(StorySelectTest, AnEpisodeIsFoundReadAndPaid) {
   journey.Shot("top-again");
   journey.Back();
   journey.WaitForPart(HOME);
+}
+
+TEST_F(StorySelectTest, NothingWaitsForTheFilmBehindTheLists) {
+  constexpr char FILM[] = "BGCanvas/TopBack/Movie";
+  pilot::Journey journey("story-film", Start("done"));
+  GoHome(journey);
+  http::HoldBack("progress_movie", 12);
+  journey.Tap("BottomMiddle/StoryButton");
+  journey.WaitForPart(std::string(DOORS) + "Btn_Main", 3);
+  journey.Wait(1);
+  journey.Shot("without");
+  journey.Tap(std::string(DOORS) + "Btn_Main/door");
+  journey.WaitForPart(CHAPTERS, 3);
+  journey.Wait(1);
+  journey.Shot("chapters");
+  journey.Back();
+  journey.WaitForPart(std::string(DOORS) + "Btn_Main/door", 3);
+  const Ref<VideoPlayer> film = scenes::FindAnywhere(FILM)->Get<VideoPlayer>();
+  EXPECT_LT(film->FrameNumber(), 1);
+  journey.WaitFor("the film", [&] { return film->FrameNumber() > 60; });
+  journey.Shot("with");
+  http::StopHoldingBack();
+  journey.Tap(std::string(DOORS) + "Btn_Main/door");
+  journey.WaitForPart(CHAPTERS, 3);
+  journey.Wait(3);
+  journey.Shot("chapters-with");
 }
 
 TEST_F(StorySelectTest, TheFirstChapterListsItsChoiceAndItsEnd) {
