@@ -6,6 +6,7 @@
 #include "game/card/data/MCard.h"
 #include "game/gacha/data/MGachaDrop.h"
 #include "game/master/MasterData.h"
+#include "game/player/GachaList.h"
 #include "game/player/NowSubscriptionList.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
@@ -28,23 +29,6 @@ Row<MCard::One> FindCard(int card_id) {
 // An absent date counts as the earliest.
 std::int64_t SecondsOf(const std::optional<Date>& date) {
   return date ? date->GetUnixTime() : 0;
-}
-
-Date CampaignEnd(const Goods& goods) {
-  const std::int64_t start = UserData::Get()->CheckCampaign(goods.campaign_id);
-  return Date(start + goods.campaign_limit_hour + ConstData::JAPANESE_TIMEZONE);
-}
-
-bool IsInTime(const Goods& goods, const Date& now) {
-  const UserData& user = *UserData::Get();
-  if (goods.start_date && now < *goods.start_date) return false;
-  if (goods.end_date && *goods.end_date < now) return false;
-  const bool hasJoined = user.CheckCampaign(goods.campaign_id) > 0;
-  if (hasJoined ? goods.campaign_limit_hour > 0 && CampaignEnd(goods) < now : goods.campaign_id > 0)
-    return false;
-  const Date closing(user.game_start_time + std::int64_t{goods.time_limit_hour} * Date::HOUR +
-                     ConstData::JAPANESE_TIMEZONE);
-  return goods.time_limit_hour <= 0 || !(closing < now);
 }
 
 bool IsEnabled(const Goods& goods) {
@@ -94,8 +78,9 @@ Row<MGachaCase::One> FindCase(int gacha_id) {
 }
 
 Offer ListOffer(const Date& now) {
-  auto listed = MasterData::Get()->mGachaGoods->Where(
-      [&](const Goods& goods) { return IsInTime(goods, now) && IsEnabled(goods) && IsWorthListing(goods); });
+  auto listed = MasterData::Get()->mGachaGoods->Where([&](const Goods& goods) {
+    return IsGachaInTime(goods, now) && IsEnabled(goods) && IsWorthListing(goods);
+  });
   std::ranges::stable_sort(listed, {}, [](const Row<Goods>& goods) {
     return std::pair(goods->sort, -SecondsOf(goods->start_date));
   });
