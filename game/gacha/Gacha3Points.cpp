@@ -77,9 +77,8 @@ Step Gacha3::CardPointSelectStep(std::vector<int> Card_ids, bool isSelectTicket)
 
 Step Gacha3::PointChangeConnect(int prize_id) {
   BeginDraw();
-  DBConnect* connect = DBConnect::Get();
-  const JSON2Object reply = co_await Checked(connect->UseCeilingPoint(selectGachaID_, prize_id));
-  if (!BringsPrizes(reply)) co_await ConnectErrorDialogStep(connect);
+  const JSON2Object reply =
+      co_await Checked(Connecting(DBConnect::Get()->UseCeilingPoint(selectGachaID_, prize_id)));
   TakeReply(reply);
   SetGachaResult(reply);
 }

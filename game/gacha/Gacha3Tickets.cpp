@@ -118,7 +118,7 @@ StepOf<bool> Gacha3::TicketGacha(Step call, bool mayExpire) {
   using Code = DBConnect::ResultCode;
   DBConnect* connect = DBConnect::Get();
   BeginDraw();
-  co_await std::move(call);
+  co_await Connecting(std::move(call));
   if (!connect->IsCompleted()) {
     const int code = connect->m_ResultCode;
     const MUtility& texts = MasterData::Texts();
@@ -131,7 +131,6 @@ StepOf<bool> Gacha3::TicketGacha(Step call, bool mayExpire) {
     co_return false;
   }
   const JSON2Object reply = connect->m_ResponseJson;
-  if (!BringsPrizes(reply)) co_await ConnectErrorDialogStep(connect);
   ThirdPartyEventHandler::GachaTicket(selectGachaID_);
   TakeReply(reply);
   TakePurse(reply);

@@ -152,6 +152,7 @@ Step DBConnect::Connect(std::string url, JSON2Object body, int tries, bool autoM
     co_await EndSession(is_gacha ? ConstText::ConnectGachaError() : ConstText::ConnectError());
   }
   if (autoMaintenance && m_ResultCode == ResultCode::Maintenance) co_await EndSession(CreateDialogText());
+  LoseEmptyReply();
 }
 
 void DBConnect::ReadReply(std::string bytes) {
@@ -175,6 +176,17 @@ void DBConnect::TakeCommonKeys(double arrival) {
   if (json.has("svrtm")) Util::UpdateSvrTime(json.getLong("svrtm"), arrival);
   if (json.has("lctm")) Util::UpdateLocalTime(json.getLong("lctm"));
   SUBSC_STATE_ = json.getInt("subscription", 1) == 1 ? SUBSC_STATE::START : SUBSC_STATE::NONE;
+}
+
+// One that says that all is well and has nothing of what the call is to bring. A call may also be refused by
+// a "result" of its own, and then it need not bring anything.
+void DBConnect::LoseEmptyReply() {
+  const char* key = m_LastProtCode->m_Brings;
+  if (!IsCompleted() || !key || m_ResponseJson.has(key) || m_ResponseJson.getInt("result") != 0) return;
+  m_Status = Status::FAILED;
+  m_ResponseJson = nullptr;
+  m_Error = Format("The reply to {0} has no {1}", m_LastProtCode->m_Name, key);
+  Util::Err(m_Error);
 }
 
 }  // namespace game

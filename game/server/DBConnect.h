@@ -48,12 +48,13 @@ class DBConnect : public engine::Living, public CallState {
   using List = std::vector<T>;
 
   struct ProtCode {
-    const char* m_Name;
     int m_Prot;
+    const char* m_Name;
+    const char* m_Brings;  // a key of every good reply; null for none
     bool operator==(const ProtCode& other) const { return m_Prot == other.m_Prot; }
   };
   struct Prot {
-#define PROT(entry, number, name) static constexpr ProtCode entry{name, number};
+#define PROT(entry, ...) static constexpr ProtCode entry{__VA_ARGS__};
 #include "game/server/Protocols.inc"
 #undef PROT
   };
@@ -612,6 +613,7 @@ class DBConnect : public engine::Living, public CallState {
   static void PutOSVer(JSON2Object& body);
   void ReadReply(std::string bytes);
   void TakeCommonKeys(double arrival);
+  void LoseEmptyReply();
 };
 
 }  // namespace game

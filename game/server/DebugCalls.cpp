@@ -177,7 +177,7 @@ Step DBConnect::DebugResetLocalTime() {
 }
 
 Step DBConnect::DebugProtocolTest(JSON2Object json, int ProtID) {
-  return Call({"Debug_ProtocolTest", ProtID}, [json](JSON2Object& body) { body = json; });
+  return Call({ProtID, "Debug_ProtocolTest"}, [json](JSON2Object& body) { body = json; });
 }
 
 }  // namespace game

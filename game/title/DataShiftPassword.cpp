@@ -74,7 +74,6 @@ Step DataShiftWindow::PasswordDlg() {
   DBConnect* connect = DBConnect::Get();
   co_await Checked(connect->SendMigrationGenerateCode(DataShiftPassword));
   DataShiftCode = DBConnect::GetMigrationGenerateCodeReceive(connect->m_ResponseJson);
-  if (DataShiftCode.empty()) co_await ConnectErrorDialogStep();  // no code can be noted, so none was made
   PasswordDlgAnim->Play("Out", 0);
   co_await PassCompleteDlg();
   show(false);

@@ -168,9 +168,7 @@ Step SuspicionDialog::SendNumber(SimpleFunc onAccepted) {
     co_await Close();
     co_await ConnectErrorDialogStep(connect);
   }
-  // A reply without a level accepts nothing.
-  const JSON2Object& reply = connect->m_ResponseJson;
-  const int level = reply.has("aftersusLv") ? reply.getInt("aftersusLv") : UserData::Get()->m_SuspicionLevel;
+  const int level = connect->m_ResponseJson.getInt("aftersusLv");
   UserData::Get()->SetSuspicionLevel(level);
   if (level == 0) onAccepted();
   Root::Get()->SetConnectingEffect(false);

@@ -48,8 +48,7 @@ Step Title::Login() {
   Root::Get()->SetConnectingEffect(true);
   co_await connect->Login(user->m_UUID, user->m_CommonKey);
   Root::Get()->SetConnectingEffect(false);
-  // A reply without a session knows nothing of the player either, who would begin the first run anew.
-  if (connect->IsCompleted() && !connect->m_Sid.empty()) {
+  if (connect->IsCompleted()) {
     user->SetLoginDB(connect->m_ResponseJson);
     UpdateShowID();
     ThirdPartyEventHandler::Login();

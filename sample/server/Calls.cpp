@@ -36,7 +36,7 @@ std::map<std::string, StartState>& Starts() {
 // By its name, so that no rule has to remember the gate.
 bool IsForTesters(int protocol) {
   static constexpr std::pair<int, std::string_view> NAMES[] = {
-#define PROT(entry, number, name) {number, #entry},
+#define PROT(entry, number, ...) {number, #entry},
 #include "game/server/Protocols.inc"
 #undef PROT
   };

@@ -4,7 +4,7 @@
 namespace sample {
 
 namespace Prot {
-#define PROT(entry, number, name) inline constexpr int entry = number;
+#define PROT(entry, number, ...) inline constexpr int entry = number;
 #include "game/server/Protocols.inc"
 #undef PROT
 }  // namespace Prot

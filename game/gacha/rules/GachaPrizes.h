@@ -33,10 +33,6 @@ struct GachaCard {
   int BloomingVal = 0;
 };
 
-// A reply that says all is well and brings nothing is none.
-inline bool BringsPrizes(const JSON2Object& reply) {
-  return reply && reply.has("dropList");
-}
 // Passes over what no table knows.
 std::vector<GetGacha> ReadDropList(const JSON2Object& reply, bool takesMoney);
 // A reply tells of each card only where it began: its copies count on from there.

@@ -36,7 +36,7 @@ TEST_F(AccountCallsTest, AnAccountIsMadeWithOneTryAndSignsInWithItsKey) {
   EXPECT_EQ(connect->m_Sid, "");
 
   const std::string date = Date().ToServerTimeStamp();
-  EXPECT_EQ(Send(connect->CreateUser("PUB"), R"({"code":0,"sid":"s1","pub":"a2V5IQ=="})"),
+  EXPECT_EQ(Send(connect->CreateUser("PUB"), R"({"code":0,"sid":"s1","uuid":"u1","pub":"a2V5IQ=="})"),
             R"(2 {"pub":"PUB","date":")" + date + "\"," + device);
   EXPECT_EQ(connect->m_Sid, "s1");
   EXPECT_EQ(ClientKey().CreateCommonKey(connect->m_ResponseJson.getString("pub")), "key!");

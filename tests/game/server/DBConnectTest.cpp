@@ -12,7 +12,7 @@ using Status = DBConnect::Status;
 TEST_F(CallTest, SendsTheSessionsKeysAndTakesThoseOfTheReply) {
   Reply(R"({"code":0,"tid":"t1","svrtm":1600000000,"missionUpdates":[{"miid":7,"prg":2,"stat":0},)"
         R"({"miid":20000007,"prg":1,"stat":1}],"subscription":0,"name":"\u4e2d\",\"code\":5"})");
-  Run(connect->GetHomeInfo());
+  Run(connect->GetMenuStatus());
   EXPECT_TRUE(connect->IsCompleted());
   EXPECT_EQ(connect->m_ResponseJson.getString("name"), "中\",\"code\":5");
   EXPECT_EQ(Util::SvrDate().GetUnixTime(), 1600000000);
@@ -23,12 +23,12 @@ TEST_F(CallTest, SendsTheSessionsKeysAndTakesThoseOfTheReply) {
 
   connect->m_Sid = "s\"1";
   Reply(R"({"code":30002,"message":"poor"})");
-  Run(connect->GetHomeInfo());
+  Run(connect->GetMenuStatus());
   EXPECT_FALSE(connect->IsCompleted());
   EXPECT_EQ(connect->m_Error, "poor");
   EXPECT_FALSE(connect->GetCommonMission());
   EXPECT_EQ(DBConnect::SUBSC_STATE_, DBConnect::SUBSC_STATE::START);
-  Run(connect->GetHomeInfo());
+  Run(connect->GetMenuStatus());
 
   const std::vector<std::string> sent = {R"({"dummy":0,"cid":"0","pl":3,"sid":"","tid":""})",
                                          R"({"dummy":0,"cid":"1","pl":3,"sid":"s\"1","tid":"t1"})",
@@ -41,7 +41,7 @@ TEST_F(CallTest, RepeatsOnlyFailedTransfersAndWithTheSameBytes) {
   ReplyRaw(HttpAnswer("500 Internal Server Error", "<html>"));
   Reply(R"({"code":0})");
   const double start = clock::RealSeconds();
-  Run(connect->GetHomeInfo());
+  Run(connect->GetMenuStatus());
   EXPECT_TRUE(connect->IsCompleted());
   EXPECT_EQ(connect->m_Error, "");
   EXPECT_GE(clock::RealSeconds() - start, 0.4);
@@ -54,7 +54,7 @@ TEST_F(CallTest, RepeatsOnlyFailedTransfersAndWithTheSameBytes) {
   cut.resize(cut.size() - 5);
   for (int i = 0; i < 3; ++i) ReplyRaw(cut);
   connect->m_Tid = "kept";
-  Run(connect->GetHomeInfo());
+  Run(connect->GetMenuStatus());
   EXPECT_EQ(connect->m_Status, Status::FAILED);
   EXPECT_EQ(connect->m_ResultCode, ResultCode::OK);
   EXPECT_FALSE(connect->IsCompleted());
@@ -92,6 +92,32 @@ TEST_F(CallTest, EndsTheSessionWithTheTextThatFits) {
   EXPECT_EQ(connect->CreateDialogText().texts[0], "因為長時間沒有反應，");
   connect->Reset();
   EXPECT_EQ(connect->CreateDialogText().texts[0], "發生連線異常。");
+}
+
+// Where a call is to bring something, "all is well" alone is a lost reply.
+TEST_F(CallTest, TakesAReplyThatBringsNothingForALostOne) {
+  struct Case {
+    Step (*call)(DBConnect* connect);
+    const char* reply;
+    bool hasCome;
+  };
+  const auto home = [](DBConnect* connect) { return connect->GetHomeInfo(); };
+  const auto cake = [](DBConnect* connect) { return connect->GiveCake({2301, 1}); };
+  const Case cases[] = {
+      {home, R"({"code":0,"cardList":[]})", true},
+      {home, R"({"code":0,"rnk":5})", false},
+      {home, R"({"code":3})", true},
+      {cake, R"({"code":0,"result":0})", false},
+      {cake, R"({"code":0,"result":1})", true},  // refused, which brings nothing either
+      {[](DBConnect* connect) { return connect->GetMenuStatus(); }, R"({"code":0})", true},
+  };
+  for (const Case& one : cases) {
+    Reply(one.reply);
+    Run(one.call(connect));
+    EXPECT_EQ(connect->m_Status, one.hasCome ? Status::SUCCESSED : Status::FAILED) << one.reply;
+    EXPECT_EQ(static_cast<bool>(connect->m_ResponseJson), one.hasCome) << one.reply;
+  }
+  EXPECT_EQ(connect->m_Cid, std::ssize(cases));  // the server has counted them all
 }
 
 }  // namespace

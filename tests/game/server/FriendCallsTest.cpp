@@ -49,7 +49,7 @@ TEST_F(FriendCallsTest, ALostRequestIsNoSuccess) {
 
 TEST_F(FriendCallsTest, ReadProgressAndThanks) {
   Send(connect->PickPlayingProgress(),
-       R"({"code":0,"charaStories":[{"id":1,"opncnt":2},{"id":1,"opncnt":3}],"supcdslid":4})");
+       R"({"code":0,"charaStories":[{"id":1,"opncnt":2},{"id":1,"opncnt":3}],"prfcdslid":5,"supcdslid":4})");
   const auto progress = DBConnect::GetPlayingProgressReceive(connect->m_ResponseJson);
   EXPECT_EQ(progress->Stories.Get(1), 3);
   EXPECT_EQ(progress->supcdslid, 4);

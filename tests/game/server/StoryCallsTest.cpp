@@ -47,7 +47,7 @@ TEST_F(StoryCallsTest, OpenAStoryForItems) {
 
 TEST_F(StoryCallsTest, CollectMissions) {
   const std::string reply =
-      R"({"code":0,"receivedMissionIDs":[5],"missionCount":2,"itemaddups":[{"id":9,"addup":30}],)"
+      R"({"code":0,"mny":1,"receivedMissionIDs":[5],"missionCount":2,"itemaddups":[{"id":9,"addup":30}],)"
       R"("unlockedStories":[{"type":20,"id":11}],"missionList":[{"miid":5,"type":20,"prg":3,"stat":2,"rest":60}],)"
       R"("evtptrwdids":[1]})";
   EXPECT_EQ(Send(connect->SendMissionRewards({5, 6}, false), reply),

@@ -134,6 +134,19 @@ TEST_F(LostPropertyTest, ABoxIsLeftEarlyButNotOnceTheEventIsOver) {
   Close(journey);
 }
 
+TEST_F(LostPropertyTest, ADrawThatBringsNothingHasFailed) {
+  pilot::Journey journey("box-empty", StartWith(NUMBER, 30));
+  GoHome(journey);
+  OpenBox(journey);
+  const int money = UserData::Get()->money;
+  m_World.Fail(sample::Fault::EMPTY, "prot=22320");
+  Draw(journey, 1);
+  journey.WaitForPart(DIALOG);
+  journey.Shot("lost");
+  EXPECT_EQ(UserData::Get()->money, money);
+  EXPECT_EQ(Words("Point/txt_pointNum"), "30");
+}
+
 TEST_F(LostPropertyTest, TheWheelStopsOnThePrizeThatWasPaid) {
   static constexpr int TICKET = 4001;
   int lot = 50;  // of the fifth place

@@ -14,7 +14,7 @@ namespace sample {
 namespace {
 
 TEST_F(RulesTest, AnswerEveryCallOfTheClient) {
-#define PROT(entry, number, name) EXPECT_TRUE(IsAnswered(number)) << name;
+#define PROT(entry, number, name, ...) EXPECT_TRUE(IsAnswered(number)) << name;
 #include "game/server/Protocols.inc"
 #undef PROT
 }
