@@ -150,8 +150,8 @@ Step Gacha3::StartDrive() {
   UserData* user = UserData::Get();
   SceneCanvasGroup->SetAlpha(0);
   if (!user->nowSubscriptionList) user->nowSubscriptionList = std::make_shared<NowSubscriptionList>();
-  if (!user->m_IsLoadSubscInfo()) co_await user->nowSubscriptionList->Connect();
-  co_await GetGachaList({}, true);
+  if (!user->m_IsLoadSubscInfo()) co_await Connecting(user->nowSubscriptionList->Connect());
+  co_await Connecting(GetGachaList({}, true));
   co_await GetItemList();
 
   CreateCommon();

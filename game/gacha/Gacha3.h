@@ -211,6 +211,7 @@ class Gacha3 : public ParallelScene {
   // --- Gacha3Draw.cpp: the server's draw ---
 
   Step PlayCommandStep();
+  Step FollowTheDay();
   Step PlayStep();
   Step ChooseBenefit(Row<Goods> goods);
   void BeginDraw();

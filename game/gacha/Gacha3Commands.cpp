@@ -110,7 +110,7 @@ Step Gacha3::GachaHistoryStep() {
   PlaySe(Se::MENU);
   if (!isHistoryLock) {
     DBConnect* connect = DBConnect::Get();
-    connect->ReceiveGachaHistory(co_await Checked(connect->GetGachaHistorys()));
+    connect->ReceiveGachaHistory(co_await Checked(Connecting(connect->GetGachaHistorys())));
     gachaHistory->SetHistoryDrop(*connect->gachaHistorys);
     isHistoryLock = true;
   }

@@ -7,6 +7,7 @@
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
+#include "game/player/GachaList.h"
 #include "game/player/HaveCard.h"
 #include "game/player/NowSubscriptionList.h"
 #include "game/player/UserData.h"
@@ -42,6 +43,9 @@ bool HasBonusAhead(const MGachaGoods::One& goods) {
 // --- From the tap to the result ---
 
 Step Gacha3::PlayCommandStep() {
+  const int tapped = CaseOnShow();
+  co_await FollowTheDay();
+  if (CaseOnShow() != tapped) co_return;  // it has left the list
   TakeSelection();
   const Row<Goods> goods = FindGoods(selectGachaGoodsID_);
   if (!goods) co_return;
@@ -60,6 +64,13 @@ Step Gacha3::PlayCommandStep() {
   backGroundObj->SetActive(false);
   UpdateGachaGoodsButtonGachaGoodsIDs();  // the player may have been to the shop
   CheckTutorialQuitGacha();
+}
+
+// At five the free draws come back, however long the list has been open.
+Step Gacha3::FollowTheDay() {
+  if (isTutorialGachaMode_ || UserData::Get()->m_IsLoadSubscInfo()) co_return;
+  co_await Connecting(GetGachaList({}));
+  UpdateGachaIDAndGoods();
 }
 
 Step Gacha3::PlayStep() {
@@ -111,9 +122,8 @@ Step Gacha3::GachaReady() {
   if (isTutorialGachaMode_) co_return co_await TutorialDrawStep();
   const Row<Goods> goods = FindGoods(selectGachaGoodsID_);
   DBConnect* connect = DBConnect::Get();
-  co_await connect->RunGacha(goods->goods_id, SvrUnixTime, selectSubscId, benefit, 1);
-  if (!connect->IsCompleted() || !BringsPrizes(connect->m_ResponseJson))
-    co_return co_await DrawFailedStep(goods);
+  co_await Connecting(connect->RunGacha(goods->goods_id, SvrUnixTime, selectSubscId, benefit, 1));
+  if (!connect->IsCompleted()) co_return co_await DrawFailedStep(goods);
 
   UserData* user = UserData::Get();
   const JSON2Object reply = connect->m_ResponseJson;
@@ -127,7 +137,7 @@ Step Gacha3::GachaReady() {
     user->SetCharaComuPt(one.getInt("crid"), one.getInt("cmu"));
   for (const JSON2Object& one : ListOf(reply, "itemaddups"))
     user->SetTotalItem(one.getInt("id"), one.getInt("addup"));
-  if (benefit > 0) co_await user->nowSubscriptionList->Connect();
+  if (benefit > 0) user->nowSubscriptionList->AddItem(selectSubscId, benefit, 1);
   co_await CountDraw(goods);
 }
 
@@ -156,11 +166,17 @@ Step Gacha3::OutOfDateStep() {
   return NoticeStep(MasterData::Texts().impossible_time_scout());
 }
 
-// A fresh list has counted the draw already.
+// A fresh list has counted the draw already. The player has paid, so the show goes on without one, too.
 Step Gacha3::CountDraw(Row<Goods> goods) {
-  if (HasBonusAhead(*goods) || LeadsOn(*goods)) co_return co_await GetGachaList({});
-  UserData::Get()->UpdateEnableGachaGoods(goods->goods_id);
-  UserData::Get()->AddGachaInfo(goods->goods_id);
+  DBConnect* connect = DBConnect::Get();
+  const bool needsList = HasBonusAhead(*goods) || LeadsOn(*goods);
+  if (needsList) co_await Connecting(connect->GetGachaGoodsList(0));
+  if (needsList && connect->IsCompleted()) {
+    LoadGachaListDB(connect->m_ResponseJson);
+  } else {
+    UserData::Get()->UpdateEnableGachaGoods(goods->goods_id);
+    UserData::Get()->AddGachaInfo(goods->goods_id);
+  }
 }
 
 // --- The reply ---

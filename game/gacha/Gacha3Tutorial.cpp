@@ -80,8 +80,8 @@ Step Gacha3::TutorialCommitStep() {
   UserData* user = UserData::Get();
   std::vector<int> prizes;
   for (const GachaCard& card : resultCards_) prizes.push_back(card.prize_id);
-  const JSON2Object reply = co_await Checked(DBConnect::Get()->TutorialRunGacha(
-      tuto_gacha_id, prizes, user->CheckTutorialNext(), Tutorial::CHANNEL_MAIN));
+  const JSON2Object reply = co_await Checked(Connecting(DBConnect::Get()->TutorialRunGacha(
+      tuto_gacha_id, prizes, user->CheckTutorialNext(), Tutorial::CHANNEL_MAIN)));
   user->TutorialNext();
   TakePurse(reply);
   const DBConnect::TutorialRunGachaList kept(reply);

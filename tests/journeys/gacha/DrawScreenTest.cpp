@@ -1,9 +1,11 @@
+#include "engine/net/Http.h"
 #include "game/card/data/MCard.h"
 #include "game/frame/SubScene.h"
 #include "game/gacha/rules/GachaOffer.h"
 #include "game/master/MasterData.h"
 #include "game/player/Tutorial.h"
 #include "game/story/data/MStoryMCTalkBackGroundConstData.h"
+#include "game/util/Clocks.h"
 #include "game/util/Texts.h"
 #include "tests/journeys/WideScreen.h"
 #include "tests/journeys/gacha/DrawVisit.h"
@@ -11,7 +13,8 @@
 namespace game {
 namespace {
 
-constexpr char RUN[] = "prot=21600", HISTORY[] = "Btn_CacheGacha/button_052_normal";
+constexpr char RUN[] = "prot=21600", LIST[] = "prot=21602", HISTORY[] = "Btn_CacheGacha/button_052_normal";
+constexpr int FOR_EVER = 1000;
 
 class DrawScreenTest : public DrawVisit {
  protected:
@@ -88,7 +91,9 @@ TEST_F(DrawScreenTest, ShowsEachCaseWithItsPages) {
   journey.Back();
   journey.WaitFor("the trades to close", [] { return !IsShown("TradeShop"); });
   journey.Wait(1);
-  ChooseCase(journey, 4000);
+  constexpr Vec2 OVER_THE_LIST{150, 450};
+  pointer::FeedScroll(OVER_THE_LIST, {0, -1});
+  journey.Wait(1);
   journey.Shot("charter");
   EXPECT_TRUE(Shows(TICKET, "5000Pt"));
   journey.Back();
@@ -199,11 +204,26 @@ TEST_F(DrawScreenTest, TheFreeDrawComesOnceADay) {
   EXPECT_EQ(m_World.RequestCount(RUN), 2);
 }
 
+TEST_F(DrawScreenTest, TheNextFreeDrawComesAtFive) {
+  constexpr std::int64_t SHORTLY_BEFORE_FIVE = pilot::Journey::START + 20 * 3600 + 50 * 60;
+  pilot::Journey journey("draw-five", StartAs("done", [](sample::Player&) {}), SHORTLY_BEFORE_FIVE);
+  GoToDraws(journey);
+  ChooseCase(journey, 1000);
+  Draw(journey, DAILY);
+  const auto hour = [] { return Util::JapaneseDate().Hour(); };
+  ASSERT_EQ(hour(), 4);
+  journey.WaitFor("five o'clock", [&] { return hour() == 5; }, 600);
+  Draw(journey, DAILY);
+  EXPECT_EQ(m_World.RequestCount(RUN), 2);
+  journey.Shot("after");
+}
+
 TEST_F(DrawScreenTest, APassPaysForTheDailySeat) {
   pilot::Journey journey("draw-pass", StartAs("done", [](sample::Player& me) { me.passes[1] = true; }));
   GoToDraws(journey);
   journey.Shot("free");
   EXPECT_TRUE(IsShown("Case_2000/Node/DailyFree"));
+  m_World.Fail(sample::Fault::ERROR, "prot=20911", FOR_EVER);
   Draw(journey, DAILY);
   EXPECT_EQ(recruit::HeldPoints(2000), 1);
   EXPECT_FALSE(IsShown("Case_2000/Node/DailyFree") || IsShown(DAILY));
@@ -289,6 +309,35 @@ TEST_F(DrawScreenTest, ALostReplyIsPaidAndDeliveredOnce) {
   journey.WaitForPart(DIALOG);
   EXPECT_FALSE(IsShown("ExplanationBoard"));
   EXPECT_EQ(User().coin(), jewels - 1500);
+}
+
+// The list that the screen asks for after a draw does not matter to who has paid.
+TEST_F(DrawScreenTest, WithoutAListThePaidDrawIsShownAllTheSame) {
+  constexpr char SIGN[] = "LoadEffectConnect";
+  pilot::Journey journey("draw-no-list", StartAs("done", [](sample::Player& me) { me.jewels = 1500; }));
+  GoToDraws(journey);
+  m_World.Fail(sample::Fault::ERROR, LIST, FOR_EVER);
+  http::HoldBack(RUN, 3);
+  Touch(journey, TEN);
+  Press(journey, WINDOWS, "招募");
+  EXPECT_TRUE(IsShown(SIGN));
+  journey.Shot("connecting");
+  SkipToResult(journey);
+  EXPECT_FALSE(IsShown(SIGN));
+  LeaveResult(journey);
+  EXPECT_TRUE(Shows("PtExchange", "10/100"));
+  ExpectSameCardsAsServer();
+
+  // What is tapped while the history is on its way leads nowhere.
+  http::HoldBack("prot=21601", 3);
+  Touch(journey, HISTORY);
+  constexpr Vec2 HOME_TAB{97, 50};
+  journey.TapAt(HOME_TAB);
+  journey.Wait(4);
+  Press(journey, "HistoryDialog", "確定");
+  journey.Wait(3);
+  EXPECT_TRUE(IsShown("Gacha3/UICanvas"));
+  http::StopHoldingBack();
 }
 
 TEST_F(DrawScreenTest, MissingPicturesDoNotKeepThePlayerFromTheResult) {
