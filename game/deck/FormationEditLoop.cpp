@@ -6,7 +6,6 @@
 #include "game/master/ConstText.h"
 #include "game/master/MUtility.h"
 #include "game/master/StrTable.h"
-#include "game/player/Tables.h"
 #include "game/player/TemporaryData.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
