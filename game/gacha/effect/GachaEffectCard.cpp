@@ -1,10 +1,10 @@
+#include "engine/host/Screen.h"
 #include "game/assets/data/Address.h"
 #include "game/card/data/MCard.h"
 #include "game/card/data/MCardBloomingItemList.h"
 #include "game/gacha/effect/GachaEffect.h"
 #include "game/gacha/effect/ShowParts.h"
 #include "game/player/Tutorial.h"
-#include "game/util/ScreenPoints.h"
 
 namespace game {
 
@@ -139,13 +139,15 @@ void GachaEffect::StartCard(const MCardOne& card, bool isKakusei) {
 
 // The card has the design's shape. On any other screen its ground goes on behind it, in the dark.
 void GachaEffect::ShowGround() {
-  const Vec2 scale = Util::ScreenScale();
-  const PicturePtr ground = scale.x == scale.y ? nullptr : m_Pictures[EffectIndex].SoftGround();
+  const Vec2 room =
+      screen::Size() - Vec2(screen::DESIGN_WIDTH, screen::DESIGN_HEIGHT) * screen::DesignScale();
+  const bool isWide = room.x >= 1, isHigh = room.y >= 1;
+  const PicturePtr ground = isWide || isHigh ? m_Pictures[EffectIndex].SoftGround() : nullptr;
   CardGround->SetPicture(ground);
   CardGround->GetNode()->SetActive(ground != nullptr);
   CardEdges->SetActive(Card()->rarity >= SSR);
-  CardEdges->Need("Wide")->SetActive(scale.x > scale.y);
-  CardEdges->Need("High")->SetActive(scale.x < scale.y);
+  CardEdges->Need("Wide")->SetActive(isWide);
+  CardEdges->Need("High")->SetActive(isHigh);
 }
 
 GachaEffect::Played GachaEffect::WaitForCard(SkeletonEntryPtr motion) {
