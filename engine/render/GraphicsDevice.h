@@ -61,7 +61,7 @@ class GraphicsDevice {
   bool Start();
   void Stop();
   bool IsStarted() const { return m_Started; }
-  bool HasCard() const;  // else the processor draws
+  bool HasCard() const { return m_HasCard; }  // else the processor draws
 
   void BeginFrame(float seconds);
   void UploadPages();  // what has been placed on shared pages since
@@ -125,7 +125,7 @@ class GraphicsDevice {
   void ReturnToTarget();
   void TakeBackTextures();
 
-  bool m_Started = false;
+  bool m_Started = false, m_HasCard = false;
   float m_Time = 0;
   int m_Frame = 0;
   std::map<std::string, std::unique_ptr<Program>, std::less<>> m_Programs;

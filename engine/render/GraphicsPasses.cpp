@@ -9,6 +9,23 @@ namespace {
 
 constexpr const char* COPY_CODE = "vec4 Paint() { return texture(Picture, Place); }\n";
 
+// At another size, from four pixels each way: texts stay crisp, which two would blur. The two in the middle
+// count as one sample.
+constexpr const char* RESIZE_CODE = R"(vec4 Paint() {
+  vec2 size = vec2(textureSize(Picture, 0));
+  vec2 pixel = floor(Place * size - 0.5) + 0.5, t = Place * size - pixel;
+  vec2 first = t * (t * (1.0 - 0.5 * t) - 0.5), last = t * t * (0.5 * t - 0.5);
+  vec2 third = t * (0.5 + t * (2.0 - 1.5 * t)), middle = 1.0 - first - last;
+  vec2 weights[3] = vec2[3](first, middle, last);
+  vec2 places[3] = vec2[3](pixel - 1.0, pixel + third / middle, pixel + 2.0);
+  vec4 sum = vec4(0.0);
+  for (int y = 0; y < 3; ++y)
+    for (int x = 0; x < 3; ++x)
+      sum += texture(Picture, vec2(places[x].x, places[y].y) / size) * weights[x].x * weights[y].y;
+  return clamp(sum, 0.0, 1.0);
+}
+)";
+
 // Two neighbours a sample: the filter of the card weighs them. COUNT is a constant, so that the loop is
 // unrolled.
 constexpr const char* BLUR_CODE = R"(uniform vec2 Direction;
@@ -182,7 +199,9 @@ void GraphicsDevice::ShowIn(Texture& texture, int width, int height) {
   const int shownWidth = static_cast<int>(std::lround(static_cast<float>(texture.Width()) * scale));
   const int shownHeight = static_cast<int>(std::lround(static_cast<float>(texture.Height()) * scale));
   SetView({(width - shownWidth) / 2, (height - shownHeight) / 2, shownWidth, shownHeight});
-  Cover(*Compile(" copy", COPY_CODE), source, {0, 0, 1, 1});
+  const bool isResized = shownWidth != texture.Width() || shownHeight != texture.Height();
+  Cover(isResized && m_HasCard ? *Compile(" resize", RESIZE_CODE) : *Compile(" copy", COPY_CODE), source,
+        {0, 0, 1, 1});
 }
 
 }  // namespace engine

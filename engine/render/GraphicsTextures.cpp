@@ -90,15 +90,12 @@ void MakeTexture(unsigned& handle, int width, int height, TextureFilter filter) 
   MakeLevel(0, width, height);
 }
 
-bool GraphicsDevice::HasCard() const {
-  return !Says(GL_RENDERER, "llvmpipe") && !Says(GL_RENDERER, "softpipe");
-}
-
 // Without a graphics card the driver fills upright rectangles several times faster when blue comes first.
 // That way of its own mixes colours up when it does not find a shader's inputs as it expects them, so it is
 // tried.
 void GraphicsDevice::ChoosePixelOrder() {
-  isBlueFirst = Says(GL_RENDERER, "llvmpipe") && Says(GL_EXTENSIONS, "GL_EXT_texture_format_BGRA8888");
+  m_HasCard = !Says(GL_RENDERER, "llvmpipe") && !Says(GL_RENDERER, "softpipe");
+  isBlueFirst = !m_HasCard && Says(GL_EXTENSIONS, "GL_EXT_texture_format_BGRA8888");
   if (!isBlueFirst) return;
   constexpr int SIDE = 4;
   const RenderTexturePtr target = RenderTexture::Create(SIDE, SIDE);
