@@ -207,20 +207,24 @@ void Sound::PlaySe(Id se_id, bool isLoop) {
 }
 
 void Sound::PlaySe(Id se_id, float volume, bool isLoop) {
-  // Copies that begin together sound as one, far too loud.
-  constexpr float TOGETHER = 0.015f;
-  const bool hasJustBegun = std::ranges::any_of(seCtrl_, [&](const AudioSourceLoopCtrl& channel) {
-    return channel.sound_id() == se_id && channel.IsPlaying() && channel.GetPlayTime() < TOGETHER;
-  });
-  if (hasJustBegun && LoopOfSe(se_id).empty()) return;
+  if (PlaysAlready(se_id, isLoop)) return;
   PlaySeChannel(se_id, seChannel_, volume, isLoop, false);
   seChannel_ = (seChannel_ + 1) % MAX_SE_CHANNEL;
+}
+
+// Copies that begin together sound as one, far too loud. Those that repeat are all played: each ends alone.
+bool Sound::PlaysAlready(Id se_id, bool isLoop) const {
+  constexpr float TOGETHER = 0.015f;
+  return !isLoop && LoopOfSe(se_id).empty() &&
+         std::ranges::any_of(seCtrl_, [&](const AudioSourceLoopCtrl& channel) {
+           return channel.sound_id() == se_id && channel.IsPlaying() && channel.GetPlayTime() < TOGETHER;
+         });
 }
 
 bool Sound::PlaySe_(Id se_id, int channel, float volume, bool isLoop, bool isEcho, bool restartsLoop) {
   AudioSourceLoopCtrl* target = At(seCtrl_, channel);
   const SoundClipPtr clip = se_.Audio(se_id);
-  if (!target || !clip) return false;
+  if (!target || !clip || PlaysAlready(se_id, isLoop)) return false;
   SwitchEcho(seEchoFilter_, isEcho);  // one switch for all effects
   const std::string loop = LoopOfSe(se_id);
   if (loop.empty()) return target->Play(se_id, clip, volume, isLoop, restartsLoop);

@@ -164,6 +164,7 @@ class Sound : public engine::Component {
 
   static std::string LoopOfBgm(Id bgm_id);  // what it leads into, if anything
   static std::string LoopOfSe(Id se_id);
+  bool PlaysAlready(Id se_id, bool isLoop) const;
   bool PlaySe_(Id se_id, int channel, float volume, bool isLoop, bool isEcho, bool restartsLoop);
   void ApplyVolumeBgm();
   float PresentVolumeBgm() const { return bgmVolume * m_BgmFade; }

@@ -147,7 +147,7 @@ TEST_F(SoundTest, EffectsTakeTheirChannelsInTurn) {
 
 TEST_F(SoundTest, CopiesOfAnEffectThatBeginTogetherSoundOnce) {
   Run(sound->LoadSeWait(loader, "bell"));
-  for (int i = 0; i < 8; ++i) sound->PlaySe("bell");
+  for (int i = 0; i < 8; ++i) sound->PlaySe("bell"), sound->PlaySeChannel("bell", i, false);
   EXPECT_EQ(sound->PlayingSoundList(), "bell");
   EXPECT_EQ(Heard(), 8000);
 }
