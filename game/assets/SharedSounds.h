@@ -26,8 +26,8 @@ struct SharedEffects {
                         STYLE_BONUS = "SESY0012", FINALE_START = "SESY0013", DAMAGE = "SESY0014",
                         DAMAGE_CRT = "SESY0015", FAN_GAUGE = "SESY0016", FINALE_GAUGE = "SESY0017",
                         RANK_B = "SESY0018", RANK_S = "SESY0019", RANK_SSS = "SESY0020",
-                        LINK_SKILL = "SESY0044", CONCERT_SKILL = "SESY0046", CLAP_L = "SESY0047",
-                        CLAP_M = "SESY0048", CLAP_S = "SESY0049", ATTACK = "SESY0055",
+                        LINK_SKILL = "SESY0044", CONCERT_SKILL = "SESY0046", CONCERT_REST = "SESY0080",
+                        CLAP_L = "SESY0047", CLAP_M = "SESY0048", CLAP_S = "SESY0049", ATTACK = "SESY0055",
                         FINALE_ATTACK = "SESY0063", BRAVO_M = "SESY0064", BRAVO_L = "SESY0065",
                         CLAP_1 = "SESY0066", CLAP_2 = "SESY0067", CLAP_3 = "SESY0068";
 

@@ -131,11 +131,12 @@ void Concert::LoadBg() {
   loader->LoadSprite(m_Reserve, Address::ConcertBg(asset), Need<Sprite>("Bg/Bg").Get());
   loader->LoadSprite(m_Reserve, Address::ConcertBgEffect(asset), m_BgEfSpriteRenderer.Get());
   m_Reserve.Add(loader->ReserveLoadGameObject(Address::ConcertEffect(asset), [](const TemplatePtr&) {}));
-  loader->LoadSprite(m_Reserve, AudienceOf(asset, m_FanRate), Need<Sprite>("Bg/Mob").Get());
+  for (const char* part : {"Bg/Boxes", "Bg/Mob"})
+    loader->LoadSprite(m_Reserve, AudienceOf(asset, m_FanRate), Need<Sprite>(part).Get());
 }
 
 void Concert::LoadSound() {
-  for (const char* effect : {Se::CONCERT_SKILL, Se::CLAP_L, Se::CLAP_M, Se::CLAP_S})
+  for (const char* effect : {Se::CONCERT_SKILL, Se::CONCERT_REST, Se::CLAP_L, Se::CLAP_M, Se::CLAP_S})
     Sound::Get()->LoadSe(OwnLoader(), effect);
   if (!m_ConcertMain->bgm.empty()) Sound::Get()->LoadBgm(OwnLoader(), m_ConcertMain->bgm);
 }

@@ -153,6 +153,7 @@ Step Concert::WaitMusicEnd() {
       co_await NextFrame();
     OfferTap({});
     m_SkipButton->GetNode()->SetActive(false);
+    if (!m_Skip) PlaySe(Se::CONCERT_REST);
   }
   StopMotion();
   co_await WaitUnlessSkipped(REST, STOPPABLE);

@@ -74,6 +74,8 @@ TEST_F(ConcertTest, TheHallIsWatchedAndPaysOnceThoughTheReplyIsLost) {
   journey.Shot("skills");
   journey.Wait(2);
   journey.Shot("buffs");
+  journey.Wait(3);
+  EXPECT_TRUE(Sound::Get()->IsPlayingSe()) << "people talk until the music begins";
   for (const float second : {5.0f, 21.8f, 31.0f, 56.0f}) {
     WaitForMusic(journey, second);
     journey.Shot("music");
@@ -84,6 +86,8 @@ TEST_F(ConcertTest, TheHallIsWatchedAndPaysOnceThoughTheReplyIsLost) {
   WaitForComments(journey);
   EXPECT_EQ(FinishCalls(), 2);
   EXPECT_EQ(Comments(), 3);
+  journey.Wait(2);
+  EXPECT_TRUE(Sound::Get()->IsPlayingSe()) << "and when it is over";
   journey.Tap(TAP);
   WaitForResult(journey, 2);
   journey.Wait(6.5);
