@@ -40,11 +40,15 @@ def arranged(names: tuple) -> str:
 
 def kiosk_jobs() -> Iterator[Job]:
     drawing = load(SCREEN)
-    bare = copy.deepcopy(drawing.part("sp-kiosk"))
-    bare[:] = bare[:2]
+    bare, shelves, sign = (copy.deepcopy(drawing.part("sp-kiosk")) for _ in range(3))
+    bare[:], shelves[:], sign[:] = bare[:2], shelves[2:-1], sign[-1:]
+    sign[0][-1].text = "馬上回來"
     pictures = {
         "wall": ([bare, "sp-awning"], (0, 0, 1334, 750)),
         "corner": (["sp-kiosk", "sp-awning", "sp-lamp-light"], (0, 0, 660, 590)),
+        "shelf": ([shelves], (0, 190, 206, 214)),
+        "lamp": (["sp-lamp-light"], (316, 26, 340, 340)),
+        "sign": ([sign], (26, 126, 116, 84)),
         "counter": (["sp-bar-top"], (0, 588, 1334, 74)),
         "board": (["sp-shelves"], (546, 300, 754, 24)),
     }

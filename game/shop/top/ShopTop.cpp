@@ -67,6 +67,7 @@ Step ShopTop::StartDrive() {
   Need("MainCanvas/Lists/DevItem")->SetAnchoredX(places.list);
   Need("MainCanvas/Tabs/tab_1")->SetAnchoredX(places.tabs);
   Need("MainCanvas/ShopCharaStill")->SetActive(ShopClerk::IsPresent());
+  Need("MainCanvas/Away")->SetActive(!ShopClerk::IsPresent());
   InitTop();
   co_await GetItemPaymentList();
   co_await FetchPostersOnce();
