@@ -70,8 +70,8 @@ NodeStillOne::NodeStillOne(Node& node)
 
 Node_gallery_music::Node_gallery_music(Node& row)
     : Button(row.Need<UIOCommonButton>("titleButton/window_013_a")),
-      Window(Button->Need<ImageControl>("Button/Ground")),
       PlayImg(Button->Need("playButton/play")),
+      Ground{Button->Need("Ground/Open"), Button->Need("Ground/Play"), Button->Need("Ground/Lock")},
       Name{Button->Need<Label>("Title/txt_Melody"), Button->Need<Label>("Title/txt_Melody_play"),
            Button->Need<Label>("Title/txt_Melody_none")} {
   Button->SetDragDistance(true);
@@ -84,8 +84,8 @@ void Node_gallery_music::SetInfo(const std::string& title, State state) {
     Label& name = *Name[static_cast<std::size_t>(look)];
     if (look != State::LOCK) name.SetText(shown);
     name.GetNode()->SetActive(look == state);
+    Ground[static_cast<std::size_t>(look)]->SetActive(look == state);
   }
-  Window->Change(static_cast<int>(state));
   PlayImg->SetActive(state != State::LOCK);
 }
 

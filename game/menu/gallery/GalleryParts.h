@@ -56,9 +56,9 @@ struct Node_gallery_music {
   void SetInfo(const std::string& title, State state);
 
   Ref<UIOCommonButton> Button;
-  Ref<ImageControl> Window;
   Ref<Node> PlayImg;
-  std::array<Ref<Label>, 3> Name;  // by state
+  std::array<Ref<Node>, 3> Ground;  // by state, like the next
+  std::array<Ref<Label>, 3> Name;
 };
 
 // --- The windows of the tabs ---
