@@ -8,14 +8,11 @@ namespace game {
 
 class ScreenCover : public engine::Component {
  public:
-  static void Describe(engine::Description& description);
-
   void OnStart() override { OnUpdate(); }
   void OnUpdate() override;
 
  private:
   float m_Scale = 1;
-  float m_Lean = 0;  // 0.5: what is too wide for the screen goes off to the right, -0.5: to the left
 };
 
 }  // namespace game

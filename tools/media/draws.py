@@ -63,18 +63,17 @@ def case_jobs() -> Iterator[Job]:
 
 def background_jobs() -> Iterator[Job]:
     screen = load(SCREEN)
-    bus, people = between(screen, "gc-bus", "gc-people"), between(screen, "gc-people", "gc-logo")
-    yield picture_job(f"{ASSETS}/sc_bg_{DRAWN_BACKGROUND:03}.png", screen.picture([*bus, *people]), SCREEN)
+    people, *sill = between(screen, "gc-people", "gc-logo")
+    yield picture_job("content/art/draws/sill.png", screen.picture(sill, (0, SILL, SIZE[0], 15)), SCREEN)
+    yield picture_job(f"{ASSETS}/sc_bg_{DRAWN_BACKGROUND:03}.png", screen.picture([people]), SCREEN)
     yield picture_job("content/art/draws/notice.png", screen.picture(["gc-notice"], (692, 466, 160, 106)), SCREEN)
-    empty, sill = screen.picture(list(bus)), screen.picture(people[1:])
     passengers = rows(ART / "draw_passengers.csv")
     for number in sorted({row["background"] for row in passengers}):
         aboard = [row for row in passengers if row["background"] == number]
 
         def draw(target, aboard=aboard):
-            whole, above = (f'width="{SIZE[0]}" height="{height}"' for height in (SIZE[1], SILL))
-            cast = "".join(embedded(person(row, (SIZE[0], SILL))[0], above) for row in aboard)
-            render(svg(*SIZE, embedded(empty, whole) + cast + embedded(sill, whole)), target)
+            above = f'width="{SIZE[0]}" height="{SILL}"'
+            render(svg(*SIZE, "".join(embedded(person(row, (SIZE[0], SILL))[0], above) for row in aboard)), target)
 
         drawings = [next(ART.glob(f"character-{row['character']}-*.svg")) for row in aboard]
         yield Job(f"{ASSETS}/sc_bg_{int(number):03}.png", draw, inputs=[SCREEN, HERE, *drawings, *BANNER_CODE],
