@@ -55,7 +55,7 @@ class Newcomer : public GameVisit {
   }
 
   void Act(pilot::Journey& journey) {
-    if (IsShown("PartsFinger")) return journey.Drag("BusCanvas/ScreenButton", {600, 0});
+    if (IsShown("PartsFinger")) return journey.Drag("BusCanvas/ScreenButton", {440, 0});
     if (IsShown("ConventionCheck_Dialog")) return AcceptTerms(journey);
     std::vector<Control> controls = ReachableControls();
     std::erase_if(controls,

@@ -34,7 +34,6 @@ void DrawGachaEffect::Describe(Description& description) {
 
 void DrawGachaEffect::SetUp() {
   RaiseCameras();
-  BusCamera = Need<Camera>("Camera/BusCamera");
   for (int set = 0; set < SCENE_SETS; ++set) {
     for (const char* scene : SCENES) Need(Format(scene, set))->SetActive(false);
   }

@@ -103,7 +103,6 @@ class DrawGachaEffect : public SubScene {
   engine::Vec3 BusBegin{0};
   float MoveX = 0;
   Ref<engine::Node> BusObject, TireLObject, TireRObject;
-  Ref<engine::Camera> BusCamera;
   bool bButtonClick = false, bButtonActiveClick = false;
   bool bDoorOpend = false;
   Ref<engine::Node> EfSpeedObj, ChargePowerObj, RunEndAnimObj;

@@ -1,5 +1,8 @@
+#include "engine/host/Screen.h"
+#include "engine/ui/Label.h"
 #include "game/gacha/effect/DrawGachaEffect.h"
 #include "game/gacha/effect/ShowParts.h"
+#include "game/master/MUtility.h"
 
 namespace game {
 
@@ -7,6 +10,7 @@ namespace {
 
 constexpr float MaxX = 3.5f;  // how far the bus has to be pulled, in units of the world
 constexpr float PIXELS_PER_UNIT = 100;
+constexpr float PULL = MaxX * PIXELS_PER_UNIT / screen::DESIGN_WIDTH;  // by the finger: a share of any screen
 constexpr float flFingerDeltaX = 280;
 constexpr std::size_t CROWD = 10;  // passengers for whom the door opens wide
 
@@ -67,9 +71,9 @@ void DrawGachaEffect::BeginPull() {
 }
 
 void DrawGachaEffect::Pull() {
-  const auto worldX = [this](Vec2 screen) { return BusCamera->ScreenToWorld(screen, 0).x; };
-  MoveX = std::clamp(worldX(pointer::Position()) - worldX(TouchBegin), 0.f, MaxX);
-  const float share = MoveX / MaxX;
+  const float way = (pointer::Position().x - TouchBegin.x) / screen::Size().x;
+  const float share = std::clamp(way / PULL, 0.f, 1.f);
+  MoveX = share * MaxX;
   BusObject->SetLocalPosition(BusBegin + Vec3(MoveX, 0, 0));
   for (const Ref<Node>& tire : {TireLObject, TireRObject}) tire->SetLocalAngles({0, 0, -share * 360});
   ChargePowerObj->SetLocalPosition(BusBegin + Vec3(MoveX * PIXELS_PER_UNIT, 0, 0));
@@ -90,6 +94,9 @@ void DrawGachaEffect::Launch() {
 }
 
 void DrawGachaEffect::BusReset() {
+  const Ref<Label> text = ExplanationBoardObj->Need<Label>("PartsText");
+  text->SetText(MasterData::Texts().bus_pull_further());
+  text->GetNode()->SetActive(true);
   BusObject->SetLocalPosition(BusBegin);
   m_Finger->SetLocalPosition(vecFingerPosition);
   PlayAll("spi_idle", true);

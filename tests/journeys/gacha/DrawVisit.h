@@ -72,7 +72,7 @@ class DrawVisit : public GameVisit {
   // Through the bus and the cards, until the result stands still.
   static void SkipToResult(pilot::Journey& journey) {
     for (int tries = 0; tries < 200 && !IsShown(RESULT); ++tries) {
-      if (IsShown("ExplanationBoard")) journey.Drag("BusCanvas/ScreenButton", {400, 0});
+      if (IsShown("ExplanationBoard")) journey.Drag("BusCanvas/ScreenButton", {440, 0});
       if (!Agree(journey)) journey.TapAt(screen::Size() * Vec2(0.5f, 0.3f));
       if (m_IsWatched) journey.Picture();
       journey.Wait(0.5);

@@ -6,6 +6,7 @@
 #include "game/gacha/effect/BloomingDialog.h"
 #include "game/gacha/effect/GachaMovie.h"
 #include "game/gacha/effect/GachaResultDialog.h"
+#include "game/master/MUtility.h"
 #include "game/player/Tutorial.h"
 #include "game/util/GameFiles.h"
 #include "tests/journeys/WideScreen.h"
@@ -170,6 +171,8 @@ TEST_F(RevealTest, TheBusHasToBePulledAllTheWay) {
   };
   journey.Shot("waiting");
   journey.Drag(BUS, {340, 0});
+  EXPECT_EQ(Words("ExplanationBoard/PartsText"), MasterData::Texts().bus_pull_further());
+  journey.Shot("too-short");
   journey.Wait(0.5);
   EXPECT_EQ(bus->Mode(), Mode::Idle);
   EXPECT_FALSE(IsShown("ChargeEffect"));
