@@ -16,13 +16,10 @@ CODE = (Path(__file__), *DRAWING_CODE)
 
 LAYERS = {
     "title": {"ground": ("sky", "orchestra"), "orchestra": ("orchestra", "seats"), "seats": ("seats", "logo")},
-    "gacha": {"ground": ("gc-bus", "gc-people"), "people": ("gc-people", "gc-logo")},
-    "shop": {"ground": ("sp-kiosk", "sp-clerk")},
-    "login": {"stamp": ("lg-stamp", "lg-driver")},
-    "quest-map": {"ground": ("map", "stops")},
+    "gacha": {"ground": ("gc-bus", "gc-people")},
     "draw-1": {"sky": ("d1-sky", "d1-town"), "town": ("d1-town", "d1-street"), "street": ("d1-street", "d1-bus"),
-               "bus": ("d1-bus", "d1-light"), "light": ("d1-light", "d1-stop"), "stop": ("d1-stop", "d1-tickets")},
-    "draw-2": {"rays": ("d2-rays", "d2-people"), "people": ("d2-people", "d2-tickets")},
+               "bus": ("d1-bus", "d1-light"), "stop": ("d1-stop", "d1-tickets")},
+    "draw-2": {"rays": ("d2-rays", "d2-people")},
 }
 
 def between(drawing: Drawing, first: str, end: str) -> tuple:
