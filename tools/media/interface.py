@@ -51,12 +51,9 @@ def kit_jobs() -> Iterator[Job]:
 
 
 def plain_jobs() -> Iterator[Job]:
-    """The logo for dark and light grounds, without them, and the plain pictures that stand in everywhere."""
+    """The logo without its ground, and the plain pictures that stand in everywhere."""
     file = ART / "logo.svg"
-    drawing = load(file)
-    for name, suffix, left in (("dark", "", 0), ("light", "-on-paper", 667)):
-        source = drawing.picture([name], (left + 70, 50, 527, 300), hide=(f"{name}-ground",))
-        yield picture_job(f"content/art/logo{suffix}.png", source, file)
+    yield picture_job("content/art/logo.png", load(file).picture(["dark"], (70, 50, 527, 300), hide=("dark-ground",)), file)
     for name, opacity in (("white", 1), ("clear", 0)):
         source = (f'<svg xmlns="{SVG}" width="8" height="8"><rect width="8" height="8" fill="#FFF" '
                   f'fill-opacity="{opacity}"/></svg>')

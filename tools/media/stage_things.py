@@ -10,6 +10,9 @@ from job import Job
 FILE = ART / "things-stage.svg"
 PART = re.compile(r"<!-- ([\w-]+): (\d+) x (\d+), margin 0(?:, insets (\d+ \d+ \d+ \d+))?")
 
+NEVER_WHOLE = re.compile(r"mark-|link-mark|pass-mark|turn-start|finale-opening|finale-arc|stage-wall-(day|evening)")
+"""battle_marks.py takes most of them apart; a finale is played at night."""
+
 ROAD = ('<svg xmlns="http://www.w3.org/2000/svg" width="412" height="412"><circle cx="206" cy="206" r="201" fill="none" '
         'stroke="#FBF4E2" stroke-opacity=".7" stroke-width="3" stroke-linecap="round" stroke-dasharray="9 12.05"/></svg>')
 """The dashes that turn under the little bus of the audience's meter."""
@@ -34,6 +37,8 @@ def jobs() -> Iterator[Job]:
     for name, colour in STAFF_COLOURS.items():
         yield picture_job(f"content/art/stage/staff-{name}.png", staff(colour), FILE)
     for name, width, height, border in PART.findall(drawing.text):
+        if NEVER_WHOLE.match(name):
+            continue
         yield picture_job(f"content/art/stage/{name}.png", drawing.picture([name], (0, 0, int(width), int(height))), FILE)
         if border:
             index.append(f'  <picture name="{name}" border="{border}"/>\n')
