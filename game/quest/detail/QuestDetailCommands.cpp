@@ -62,7 +62,10 @@ StepOf<bool> QuestDetail::DetailStep() {
     if (Util::IsPressEscape()) m_DetailExec = DetailExec::CLOSE;
     UpdateCost();
     if (co_await CampaignChangeStep()) co_return false;
-    if (m_DetailExec != DetailExec::NONE) co_await ExecStep();
+    if (m_DetailExec != DetailExec::NONE) {
+      if (IsOverDayLimit(m_ChallengeCount + 1)) co_await FetchQuestData();  // a new day may have begun
+      co_await ExecStep();
+    }
     m_DetailExec = DetailExec::NONE;
     if (m_Ending != Ending::NONE || m_CommonStatus > 0) co_return m_Ending == Ending::START;
     co_await NextFrame();
@@ -163,17 +166,12 @@ Step QuestDetail::ConcertCountStep(DetailExec exec) {
 
 // The formation editor tells the server.
 Step QuestDetail::StartBattleStep() {
-  const int runs = std::max(1, m_ChallengeCount);
-  if (IsOverDayLimit(runs)) co_await FetchQuestData();  // a new day may have begun
-  if (IsOverDayLimit(runs)) {
-    co_await SimpleDialogStep(Refusal(STR_TABLE::QUEST_SKIP_DAY_LIMIT_COUNT_CONTENT()));
-  } else if (!FareFor(m_ChallengeCount).isAffordable) {
-    co_await HealStaminaStep();
-  } else {
-    PlaySe(Se::DECISION);
-    TemporaryData::Get()->m_UseSkipTicket = m_ChallengeCount;
-    co_await LeaveStep(Ending::START);
-  }
+  if (IsOverDayLimit(std::max(1, m_ChallengeCount)))
+    return SimpleDialogStep(Refusal(STR_TABLE::QUEST_SKIP_DAY_LIMIT_COUNT_CONTENT()));
+  if (!FareFor(m_ChallengeCount).isAffordable) return HealStaminaStep();
+  PlaySe(Se::DECISION);
+  TemporaryData::Get()->m_UseSkipTicket = m_ChallengeCount;
+  return LeaveStep(Ending::START);
 }
 
 Step QuestDetail::StartConcertStep() {

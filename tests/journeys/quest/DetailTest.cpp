@@ -247,6 +247,23 @@ TEST_F(QuestDetailJourney, TellsOfADayThatIsOverBeforeASkip) {
             "內容已經更新，\n請重新確認。");
 }
 
+TEST_F(QuestDetailJourney, TheDaysRunsBeginAnewAtFiveWhileItIsOpen) {
+  constexpr int ARCADE = 1102, PICKED_ARCADE = 1152;
+  pilot::Journey journey(
+      "detail-new-day",
+      StartWithRankS(ARCADE, [=](sample::Player& me) { me.quests[PICKED_ARCADE].plays.Add(3, BEFORE_FIVE); }),
+      BEFORE_FIVE);
+  GoHome(journey);
+  OpenDetail(journey, PICKED_ARCADE);
+  TapWhenIn(journey, Ticket("NextButton"));
+  Dismiss(journey, "played-out");
+  clock::AdvanceVirtual(TEN_MINUTES);
+  journey.Tap(Ticket("Skip/Ticket/PlusButton"));
+  Look(journey, "open");
+  GoToEditor(journey);
+  EXPECT_EQ(TemporaryData::Get()->m_UseSkipTicket, 1);
+}
+
 TEST_F(QuestDetailJourney, KeepsOrDropsWhatTheHubsEditorChanges) {
   pilot::Journey journey("detail-decks", Start("rich"));
   GoHome(journey);

@@ -14,13 +14,12 @@
 namespace game {
 namespace {
 
+using DetailRoad::BEFORE_FIVE, DetailRoad::TEN_MINUTES;
+
 class MapsTest : public QuestRoad {
  protected:
   static constexpr char PANELS[] = "MainQuestTop/UICanvas/SafeArea/Panels/";
   static constexpr char AREAS[] = "AreaWindow/List/ScrollV/Scroll/Content";
-
-  static constexpr int TEN_MINUTES = 600;
-  static constexpr std::int64_t BEFORE_FIVE = pilot::Journey::START + 21 * Date::HOUR - TEN_MINUTES;
 
   // Has used up the day's runs of the second node at the lighthouse.
   std::function<void()> StartPlayedOut() {
