@@ -220,7 +220,7 @@ Step QuestSelect::EnterStep() {
 }
 
 Step QuestSelect::ShowButtons() {
-  StartRoutine(SetBgMovie(false));
+  ShowBgMovie(false);
   m_MiddleRightAnim->Play("In", 0);
   co_await NextFrame();
   m_MiddleRightCanvasGroup->SetAlpha(1);

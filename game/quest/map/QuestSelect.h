@@ -81,7 +81,7 @@ class QuestSelect : public ParallelScene {
   template <class Map>
   Ref<Map> CreateMap(float depth);
   void OnMapOpened();
-  Step ShowOwnLook();
+  void ShowOwnLook();
   void UnsealEventButton();
 
   Step TutorialStep();
@@ -97,6 +97,7 @@ class QuestSelect : public ParallelScene {
   template <class Hub>
   Step EventHubStep(int schedule_id);
 
+  void ShowBgMovie(bool restart);
   Step SetBgMovie(bool restart);
   void PrepareCompleted();
   Step MoviePlayStart();
@@ -123,7 +124,7 @@ class QuestSelect : public ParallelScene {
   MainExec m_MainExec = MainExec::NONE;
   SlideBarExec m_SlideBarExec = SlideBarExec::NONE;
   Ref<SubScene> m_PrevMap;  // stays until the other one has opened
-  engine::Routine m_MoviePlayStart;
+  engine::Routine m_BgMovie, m_MoviePlayStart;
 };
 
 using PressSlideBarFunc = engine::Callable<bool(QuestSelect::SlideBarExec own)>;

@@ -121,13 +121,19 @@ Step QuestSelect::EventHubStep(int schedule_id) {
   co_await hub->Drive();
   m_CommonStatus = hub->m_CommonStatus;
   if (m_CommonStatus == 0) {
-    co_await ShowOwnLook();
+    ShowOwnLook();
     StartRoutine(Root::Get()->FadeIn());
   }
   ReleaseSubScene(hub);
 }
 
 // --- The film ---
+
+// Nobody waits for it: it may have to be fetched.
+void QuestSelect::ShowBgMovie(bool restart) {
+  m_BgMovie.Stop();
+  m_BgMovie = StartRoutine(SetBgMovie(restart));
+}
 
 Step QuestSelect::SetBgMovie(bool restart) {
   constexpr int USUAL_FILM = 2;
@@ -167,6 +173,7 @@ Step QuestSelect::MoviePlayStart() {
 }
 
 void QuestSelect::MovieStop() {
+  m_BgMovie.Stop();
   m_BgVideoPlayer->Stop();
   ReleaseMoviePlay();
   m_BgVideoTexture->GetNode()->SetActive(false);

@@ -50,11 +50,11 @@ void QuestSelect::OnMapOpened() {
   ReleaseSubSceneNoUpdateDepth(m_PrevMap);
 }
 
-Step QuestSelect::ShowOwnLook() {
+void QuestSelect::ShowOwnLook() {
   PlayBgm();
   SetTitle();
   SetActiveDraw(true);
-  co_await SetBgMovie(true);
+  ShowBgMovie(true);
 }
 
 void QuestSelect::UnsealEventButton() {
@@ -103,7 +103,7 @@ Step QuestSelect::QuestStep() {
     if (m_CommonStatus != 0 || m_SlideBarExec != SlideBarExec::NONE) {
       co_await root->FadeOut();
     } else {
-      co_await ShowOwnLook();
+      ShowOwnLook();
       if (isLocal) StartRoutine(root->FadeIn());
     }
     m_PrevMap = map;
@@ -123,7 +123,7 @@ Step QuestSelect::MainQuestStep() {
     co_await Root::Get()->FadeIn();
   }
   UpdateCampaign();
-  if (m_CommonStatus == 0) co_await ShowOwnLook();
+  if (m_CommonStatus == 0) ShowOwnLook();
   ReleaseSubScene(map);
   UnsealEventButton();
 }

@@ -1,4 +1,5 @@
 // Ways that lead to a map from elsewhere, and back to it after a performance.
+#include "engine/net/Http.h"
 #include "game/assets/data/Address.h"
 #include "game/master/MasterData.h"
 #include "game/player/JumpData.h"
@@ -83,6 +84,22 @@ TEST_F(QuestReturns, AnEncoreAfterTheDaysLastRunMeetsTheLimit) {
   journey.Shot("map");
   TapPoint(journey, 1);
   journey.WaitForPart("QuestDetail");
+}
+
+TEST_F(QuestReturns, TheTabDoesNotWaitForItsFilm) {
+  pilot::Journey journey("return-film", Rich([](sample::Player&) {}));
+  GoHome(journey);
+  http::HoldBack("progress_movie", 1000);
+  OpenTab(journey);
+  OpenMap(journey, 2);
+  journey.Back();
+  journey.WaitForPart(TAB, 5);
+  journey.Wait(1);
+  journey.Shot("tab");
+  journey.Tap(Ticket("MainQuest"));
+  http::StopHoldingBack();
+  WaitForMap(journey);
+  journey.Shot("map");
 }
 
 TEST_F(QuestReturns, TheCriticIsAnnouncedAndHisConcertOpens) {
