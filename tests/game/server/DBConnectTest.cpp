@@ -104,8 +104,8 @@ TEST_F(CallTest, TakesAReplyThatBringsNothingForALostOne) {
   const auto home = [](DBConnect* connect) { return connect->GetHomeInfo(); };
   const auto cake = [](DBConnect* connect) { return connect->GiveCake({2301, 1}); };
   const Case cases[] = {
-      {home, R"({"code":0,"cardList":[]})", true},
-      {home, R"({"code":0,"rnk":5})", false},
+      {home, R"({"code":0,"rnk":5})", true},
+      {home, R"({"code":0,"tid":"t1"})", false},
       {home, R"({"code":3})", true},
       {cake, R"({"code":0,"result":0})", false},
       {cake, R"({"code":0,"result":1})", true},  // refused, which brings nothing either
