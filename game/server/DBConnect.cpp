@@ -181,7 +181,7 @@ void DBConnect::TakeCommonKeys(double arrival) {
 // One that says that all is well and has nothing of what the call is to bring. A call may also be refused by
 // a "result" of its own, and then it need not bring anything.
 void DBConnect::LoseEmptyReply() {
-  const char* key = m_LastProtCode->m_Brings;
+  const char* key = m_LastProtCode ? m_LastProtCode->m_Brings : nullptr;
   if (!IsCompleted() || !key || m_ResponseJson.has(key) || m_ResponseJson.getInt("result") != 0) return;
   m_Status = Status::FAILED;
   m_ResponseJson = nullptr;
