@@ -18,7 +18,7 @@ namespace {
 
 constexpr int ATTEMPTS = 4;
 constexpr double PAUSE_SECONDS = 0.5;
-constexpr double SILENCE = http::NO_PROGRESS_LIMIT / 2;
+constexpr double SILENCE = http::NO_PROGRESS_LIMIT / 2, MOMENT = 3;  // seconds
 
 // One label's download, for the small window.
 struct LabelProgress : IF_Downloader {
@@ -47,7 +47,7 @@ bool HasRoomFor(std::int64_t size) {
 }  // namespace
 
 // It leaves the measures of the service alone: somebody may be asking the player about them meanwhile.
-StepOf<bool> QuietLoad(std::string label) {
+StepOf<bool> QuietLoad(std::string label, bool isPatient) {
   if (!assets::HasCatalog()) co_return false;
   const auto missing = [label] { return assets::MissingBytes(label).value_or(0); };
   if (missing() == 0) co_return true;
@@ -57,22 +57,24 @@ StepOf<bool> QuietLoad(std::string label) {
     DownloadScreens::Get().LastingObject().StartRoutine(Finish(download.task));
     float progress = 0;
     double heard = clock::RealSeconds();
-    while (!download.task.IsDone()) {
+    const auto silence = [&heard] { return clock::RealSeconds() - heard; };
+    while (!download.task.IsDone() && (isPatient || silence() < MOMENT)) {
       window.Show(download);
-      if (std::exchange(progress, download.Progress()) != progress) heard = clock::RealSeconds();
+      if (const float before = std::exchange(progress, download.Progress()); before != progress)
+        heard = clock::RealSeconds();
       co_await NextFrame();
     }
     // A server that has fallen silent would cost as much time again, and the player may be waiting.
-    if (clock::RealSeconds() - heard > SILENCE) break;
+    if (!download.task.IsDone() || silence() > SILENCE) break;
     co_await Seconds(PAUSE_SECONDS);
   }
   co_return missing() == 0;
 }
 
-StepOf<bool> FetchFilm(std::shared_ptr<SvrAssetManager> loader, FilmFile film) {
+StepOf<bool> FetchFilm(std::shared_ptr<SvrAssetManager> loader, FilmFile film, bool isPatient) {
   if (Util::IsExistTempFile(film.name)) co_return true;
   loader->RemoveMovie(film.name);  // the system may have swept away one that was saved
-  if (co_await QuietLoad(film.label)) {
+  if (co_await QuietLoad(film.label, isPatient)) {
     ReserveFuncGroup group;
     group.Add(loader->ReserveLoadMovie(film.address, film.name));
     for (group.Check(); group.Any(); group.Check()) co_await NextFrame();

@@ -22,8 +22,9 @@ struct FilmFile {
   std::string name = address + ".mp4";
 };
 
-// From the server to the file; at once when it lies there.
-engine::StepOf<bool> FetchFilm(std::shared_ptr<SvrAssetManager> loader, FilmFile film);
+// From the server to the file; at once when it lies there. Without patience a server that is silent for a
+// moment is not waited for: for films one after another, when the first one was lost.
+engine::StepOf<bool> FetchFilm(std::shared_ptr<SvrAssetManager> loader, FilmFile film, bool isPatient = true);
 ConstText::DialogText WhyMissing(const FilmFile& film);  // for a player who has to hear of it
 // For a damaged one: the next fetch asks the server.
 void DiscardFilm(SvrAssetManager& loader, const FilmFile& film);
@@ -33,6 +34,6 @@ float FilmVolume();
 
 // Like ServerAssetManager::ShortLoad, but beside any other download, and without a word when it gives up.
 // False: something is missing.
-engine::StepOf<bool> QuietLoad(std::string label);
+engine::StepOf<bool> QuietLoad(std::string label, bool isPatient = true);
 
 }  // namespace game

@@ -144,6 +144,7 @@ class GachaEffect : public SubScene {
   engine::RenderTexturePtr rTex;
   FilmFile m_Film;
   bool isFileLoadErr = false, isMovieEnd = false;
+  bool m_HasLostFilm = false;  // in this show
   CommentClock m_Comment;
   std::vector<std::unique_ptr<MovieSurveillance>> movieSurveillances;  // the newest last
 

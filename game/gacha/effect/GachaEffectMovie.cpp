@@ -193,7 +193,8 @@ GachaEffect::Played GachaEffect::FilmStep(Row<MCardOne> card) {
 
 Step GachaEffect::LoadMovieStep(int loadMovie) {
   m_Film = {Address::Label::CardMovie(loadMovie), Address::CardMovie(loadMovie)};
-  isFileLoadErr = !co_await FetchFilm(m_GachaSvrAssetMgr, m_Film);
+  isFileLoadErr = !co_await FetchFilm(m_GachaSvrAssetMgr, m_Film, !m_HasLostFilm);
+  m_HasLostFilm |= isFileLoadErr;
 }
 
 // Ends when the film stands at its first picture, or has been given up.

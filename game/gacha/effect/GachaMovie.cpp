@@ -38,7 +38,8 @@ Step GachaMovie::Drive() {
 
 Step GachaMovie::SetBgMovie(int movie_id) {
   m_Film = {Address::Label::GachaLotMovie(movie_id), Address::GachaLotMovie(movie_id)};
-  const bool isThere = co_await FetchFilm(Root::Get()->m_GachaSvrAssetMgr, m_Film);
+  const bool isThere = co_await FetchFilm(Root::Get()->m_GachaSvrAssetMgr, m_Film, !m_HasLostFilm);
+  m_HasLostFilm |= !isThere;
   movieState = isThere ? MovieState::NONE : MovieState::END;
   if (!isThere) co_return;
   bgVideoPlayer_->SetFile(Util::TempFilePath(m_Film.name));

@@ -25,6 +25,7 @@ class GachaMovie : public SubScene {
   Ref<engine::VideoPlayer> bgVideoPlayer_;
   MovieState movieState = MovieState::NONE;
   FilmFile m_Film;
+  bool m_HasLostFilm = false;
 };
 
 }  // namespace game

@@ -119,18 +119,20 @@ TEST_F(RevealTest, AFilmPlaysOnceAndOneThatCannotBeHadIsPassedOver) {
   const std::string file = Address::CardMovie(FILM_CARD) + ".mp4";
   pilot::Journey journey("reveal-film", Start("rich"));
   GoHome(journey);
-  for (const bool isSilent : {true, false}) {
-    if (isSilent) {
-      http::HoldBack(LABEL, 1000);
-    } else {
-      m_World.Fail(sample::Fault::ERROR, LABEL, 1000);
-    }
-    Reveal({{FILM_CARD, true, true, 0, 0}});
+  for (const bool isSilent : {false, true}) {
+    m_World.Fail(isSilent ? sample::Fault::HOLD : sample::Fault::ERROR, LABEL, 1000);
+    if (isSilent) http::HoldBack(LABEL, 1000);  // or the pilot would wait for it
+    Reveal({{FILM_CARD, true, true, 0, 0}, {FILM_CARD, true, true, 0, 0}});
     journey.Wait(10);
     journey.Shot(isSilent ? "silence" : "refused");
     journey.WaitForPart("GachaSSRSpine", 30);
+    journey.Wait(3);
+    journey.Tap(REVEAL);
+    journey.WaitFor("the next card", [] { return !IsShown("GachaSSRSpine"); });
+    journey.WaitForPart("GachaSSRSpine", 8);  // nobody waits as long for its film
     http::StopHoldingBack();
     m_World.Mend();
+    m_World.Release();
     journey.Wait(3);
     journey.Tap(REVEAL);
     Close(journey);
