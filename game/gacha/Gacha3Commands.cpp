@@ -35,8 +35,10 @@ Step Gacha3::GachaSelectStep() {
       co_await ExecStep(gachaSelectExec_);
       gachaSelectExec_ = GachaSelectExec::NONE;
     }
+    const int before = CaseOnShow();
     UpdateIndex();
     if (m_CommonStatus > 0) break;
+    if (CaseOnShow() != before) co_await FollowTheDay();
   }
   isIndexChangeSoundFlag = false;
 }

@@ -18,7 +18,16 @@ constexpr int FOR_EVER = 1000;
 
 class DrawScreenTest : public DrawVisit {
  protected:
+  static constexpr std::int64_t SHORTLY_BEFORE_FIVE = pilot::Journey::START + 20 * 3600 + 50 * 60;
+
   static UserData& User() { return *UserData::Get(); }
+
+  // While the screen is open.
+  static void WaitUntilFive(pilot::Journey& journey) {
+    const auto hour = [] { return Util::JapaneseDate().Hour(); };
+    ASSERT_EQ(hour(), 4);
+    journey.WaitFor("five o'clock", [&] { return hour() == 5; }, 600);
+  }
 
   static void PickFirstCard(pilot::Journey& journey) {
     journey.WaitForPart("CardList1");
@@ -205,21 +214,19 @@ TEST_F(DrawScreenTest, TheFreeDrawComesOnceADay) {
 }
 
 TEST_F(DrawScreenTest, TheNextFreeDrawComesAtFive) {
-  constexpr std::int64_t SHORTLY_BEFORE_FIVE = pilot::Journey::START + 20 * 3600 + 50 * 60;
   pilot::Journey journey("draw-five", StartAs("done", [](sample::Player&) {}), SHORTLY_BEFORE_FIVE);
   GoToDraws(journey);
   ChooseCase(journey, 1000);
   Draw(journey, DAILY);
-  const auto hour = [] { return Util::JapaneseDate().Hour(); };
-  ASSERT_EQ(hour(), 4);
-  journey.WaitFor("five o'clock", [&] { return hour() == 5; }, 600);
+  WaitUntilFive(journey);
   Draw(journey, DAILY);
   EXPECT_EQ(m_World.RequestCount(RUN), 2);
   journey.Shot("after");
 }
 
 TEST_F(DrawScreenTest, APassPaysForTheDailySeat) {
-  pilot::Journey journey("draw-pass", StartAs("done", [](sample::Player& me) { me.passes[1] = true; }));
+  pilot::Journey journey("draw-pass", StartAs("done", [](sample::Player& me) { me.passes[1] = true; }),
+                         SHORTLY_BEFORE_FIVE);
   GoToDraws(journey);
   journey.Shot("free");
   EXPECT_TRUE(IsShown("Case_2000/Node/DailyFree"));
@@ -227,6 +234,10 @@ TEST_F(DrawScreenTest, APassPaysForTheDailySeat) {
   Draw(journey, DAILY);
   EXPECT_EQ(recruit::HeldPoints(2000), 1);
   EXPECT_FALSE(IsShown("Case_2000/Node/DailyFree") || IsShown(DAILY));
+
+  WaitUntilFive(journey);
+  for (const int gacha_id : {1000, 2000}) ChooseCase(journey, gacha_id);
+  EXPECT_TRUE(IsShown("Case_2000/Node/DailyFree") && IsShown(DAILY));
 }
 
 TEST_F(DrawScreenTest, PointsBuyOneCard) {
