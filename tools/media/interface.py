@@ -1,7 +1,6 @@
 """Pictures that ship inside the application: the interface kit, its icons, the logo."""
 
 import re
-from pathlib import Path
 from typing import Iterator
 
 from drawing import SVG, load, picture_job, tree
@@ -50,14 +49,10 @@ def kit_jobs() -> Iterator[Job]:
     yield Job("content/art/kit/pictures.xml", lambda target: target.write_text(text), recipe=text)
 
 
-def plain_jobs() -> Iterator[Job]:
-    """The logo without its ground, and the plain pictures that stand in everywhere."""
+def logo_job() -> Job:
+    """Without its ground."""
     file = ART / "logo.svg"
-    yield picture_job("content/art/logo.png", load(file).picture(["dark"], (70, 50, 527, 300), hide=("dark-ground",)), file)
-    for name, opacity in (("white", 1), ("clear", 0)):
-        source = (f'<svg xmlns="{SVG}" width="8" height="8"><rect width="8" height="8" fill="#FFF" '
-                  f'fill-opacity="{opacity}"/></svg>')
-        yield picture_job(f"content/Default/{name}.png", source, Path(__file__))
+    return picture_job("content/art/logo.png", load(file).picture(["dark"], (70, 50, 527, 300), hide=("dark-ground",)), file)
 
 
 def icon_jobs() -> Iterator[Job]:
@@ -104,6 +99,6 @@ def effect_jobs() -> Iterator[Job]:
 def jobs() -> Iterator[Job]:
     yield from kit_jobs()
     yield from effect_jobs()
-    yield from plain_jobs()
+    yield logo_job()
     yield from emblem_jobs()
     yield from icon_jobs()
