@@ -224,7 +224,11 @@ bool Sound::PlaysAlready(Id se_id, bool isLoop) const {
 bool Sound::PlaySe_(Id se_id, int channel, float volume, bool isLoop, bool isEcho, bool restartsLoop) {
   AudioSourceLoopCtrl* target = At(seCtrl_, channel);
   const SoundClipPtr clip = se_.Audio(se_id);
-  if (!target || !clip || PlaysAlready(se_id, isLoop)) return false;
+  if (!target || !clip) return false;
+  if (PlaysAlready(se_id, isLoop)) {
+    if (target->sound_id() != se_id) target->Stop();  // what it played before ends all the same
+    return false;
+  }
   SwitchEcho(seEchoFilter_, isEcho);  // one switch for all effects
   const std::string loop = LoopOfSe(se_id);
   if (loop.empty()) return target->Play(se_id, clip, volume, isLoop, restartsLoop);
