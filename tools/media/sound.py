@@ -19,6 +19,7 @@ from synthesizer import RATE
 SHIPPED = SOURCE / "content/music"
 SAMPLE = SOURCE / "sample/music"
 VERSION = "3"
+VERSION_ONCE = "4"  # of pieces and calls that do not repeat
 
 SEED = "motif"  # what all pieces grow from; it is not played
 PHRASES = "phrases"  # effects that instruments play, in one score
@@ -53,7 +54,7 @@ def jobs():
             continue
         piece = name.removesuffix("-loop")
         if piece == name:
-            yield Job(asset(name), functools.partial(make_single, score), [score], VERSION)
+            yield Job(asset(name), functools.partial(make_single, score), [score], VERSION_ONCE)
             continue
         outputs = [asset(piece), asset(name)]
         if piece in SHIPPED_MUSIC:
@@ -175,17 +176,23 @@ def lead_in(intro: Path, length: int, loop: Path, loop_length: int) -> Path:
     return joined
 
 
-# No silence at the end.
-def closing(threshold: str) -> list:
-    return ["reverse", "silence", 1, 0.01, threshold, "fade", 0.2, "reverse"]
+def closing(silence: float) -> list:
+    """Ends a sound where it falls below so many per cent of full level."""
+    return ["reverse", "silence", 1, 0.01, f"{silence:.4g}%", "fade", 0.2, "reverse"]
+
+
+def finish_once(raw: Path, target: Path, silence: float) -> None:
+    """For what plays once: it rings on until it is silent at the loudness that it is heard with."""
+    whole = target.with_suffix(".whole.wav")
+    run(["sox", raw, whole, *closing(silence)])
+    gain = gain_for(whole)
+    finish(raw, target, gain, *closing(silence / 10 ** (gain / 20)))
 
 
 def make_single(score: Path, target: Path) -> None:
     raw = target.with_suffix(".raw.wav")
     play(score, raw)
-    whole = target.with_suffix(".whole.wav")
-    run(["sox", raw, whole, *closing("0.2%")])
-    finish(whole, target, gain_for(whole))
+    finish_once(raw, target, 0.2)
 
 
 def make_pair(intro_score: Path, loop_score: Path, intro: Path, loop: Path, *more: Path) -> None:
@@ -237,14 +244,14 @@ def voice_jobs(score: Path):
             name = f"content/Sound/sys_voice/{call + step:08}.flac"
             calls.setdefault(index % 10 * 1000 + phrase, []).append(name)
     for number, targets in calls.items():
-        recipe = f"{VERSION} {number} {TITLE_KEY}"
+        recipe = f"{VERSION_ONCE} {number} {TITLE_KEY}"
         yield Job(targets, functools.partial(make_title_call, score, number), [score], recipe)
 
 
 def make_voice(score: Path, number: int, target: Path, *copies: Path) -> None:
     raw = target.with_suffix(".raw.wav")
     play(score, raw, number, VOICE_GAIN)
-    finish(raw, target, 0, *closing("0.5%"))
+    finish(raw, target, 0, *closing(0.5))
     for copy in copies:
         shutil.copyfile(target, copy)
 
@@ -252,10 +259,9 @@ def make_voice(score: Path, number: int, target: Path, *copies: Path) -> None:
 def make_title_call(score: Path, number: int, target: Path, *copies: Path) -> None:
     tuned = target.with_name(score.name)
     tuned.write_text(re.sub(r"(?m)^K:.*$", rf"\g<0>\n%%MIDI transpose {TITLE_KEY}", score.read_text()))
-    raw, whole = (target.with_suffix(ending) for ending in (".raw.wav", ".whole.wav"))
+    raw = target.with_suffix(".raw.wav")
     play(tuned, raw, number)
-    run(["sox", raw, whole, *closing("0.5%")])
-    finish(whole, target, gain_for(whole))
+    finish_once(raw, target, 0.5)
     for copy in copies:
         shutil.copyfile(target, copy)
 
