@@ -13,6 +13,9 @@ PART = re.compile(r"<!-- ([\w-]+): (\d+) x (\d+), margin 0(?:, insets (\d+ \d+ \
 NEVER_WHOLE = re.compile(r"mark-|link-mark|pass-mark|turn-start|finale-opening|finale-arc|stage-wall-(day|evening)")
 """battle_marks.py takes most of them apart; a finale is played at night."""
 
+PARTICLE = 48
+"""The size of the notes that rise and fall in swarms: what is drawn far below its size gets ragged."""
+
 ROAD = ('<svg xmlns="http://www.w3.org/2000/svg" width="412" height="412"><circle cx="206" cy="206" r="201" fill="none" '
         'stroke="#FBF4E2" stroke-opacity=".7" stroke-width="3" stroke-linecap="round" stroke-dasharray="9 12.05"/></svg>')
 """The dashes that turn under the little bus of the audience's meter."""
@@ -39,7 +42,11 @@ def jobs() -> Iterator[Job]:
     for name, width, height, border in PART.findall(drawing.text):
         if NEVER_WHOLE.match(name):
             continue
-        yield picture_job(f"content/art/stage/{name}.png", drawing.picture([name], (0, 0, int(width), int(height))), FILE)
+        box = (0, 0, int(width), int(height))
+        yield picture_job(f"content/art/stage/{name}.png", drawing.picture([name], box), FILE)
+        if name.startswith("note-"):
+            small = drawing.picture([name], box, (PARTICLE, PARTICLE))
+            yield picture_job(f"content/art/stage/{name}-small.png", small, FILE)
         if border:
             index.append(f'  <picture name="{name}" border="{border}"/>\n')
     text = INDEX_HEAD + "<pictures>\n" + "".join(index) + "</pictures>\n"
