@@ -491,6 +491,9 @@ const bool WALK = AnswerCall(Prot::Quest_ReceiveWalkReward, [](Call& call) {
   gains.GiveOrKeep(game::ItemType::ITEM, met->item_id, met->num, "散步時裝不下的謝禮。");
   CountForMissions(turn, Task::Walk_item);
   gains.Tell(call.reply);
+  // The client knows by an item that the gift is given, also when the bag was full.
+  if (!call.reply.contains("items"))
+    call.reply["items"].push_back({{"id", met->item_id}, {"qty", HeldItems(turn, met->item_id)}});
 });
 
 }  // namespace

@@ -64,6 +64,7 @@ TEST_F(WalkJourney, OverBothHalvesWithTalksGiftsAndAStory) {
   WinEverybodyOver();
   WithPlayer([](sample::Player& me) {
     for (const int story : {4000, 11000}) me.stories[1'000'000'000 + story].read = true;
+    me.items[7104].count = 9999;  // no more of it fit into the bag
   });
   GoHome(journey);
   GoToWalk(journey, 1);
@@ -78,6 +79,7 @@ TEST_F(WalkJourney, OverBothHalvesWithTalksGiftsAndAStory) {
   const std::set<int> members{1, 2, 4, 5, 6, 8};
   EXPECT_TRUE(std::ranges::includes(met, members));
   EXPECT_EQ(UserData::Get()->GetHaveItem(7102)->num, 11) << "once";
+  for (const int member : members) EXPECT_TRUE(UserData::Get()->ChackWalkItemGet(member)) << member;
   WithPlayer([&](sample::Player& me) {
     EXPECT_EQ(me.walk_gifts, members);
     EXPECT_TRUE(me.stories[6'000'010'100].read);
