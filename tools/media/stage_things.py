@@ -13,7 +13,7 @@ PART = re.compile(r"<!-- ([\w-]+): (\d+) x (\d+), margin 0(?:, insets (\d+ \d+ \
 NEVER_WHOLE = re.compile(r"mark-|link-mark|pass-mark|turn-start|finale-opening|finale-arc|stage-wall-(day|evening)")
 """battle_marks.py takes most of them apart; a finale is played at night."""
 
-PARTICLE = 48
+PARTICLE = 56
 """The size of the notes that rise and fall in swarms: what is drawn far below its size gets ragged."""
 
 ROAD = ('<svg xmlns="http://www.w3.org/2000/svg" width="412" height="412"><circle cx="206" cy="206" r="201" fill="none" '
