@@ -28,7 +28,8 @@ Vec2 WindowInput::ToScreen(float x, float y) const {
   int width = 0, height = 0;
   SDL_GetWindowSize(m_Window, &width, &height);
   const Vec2 middle(static_cast<float>(width) * 0.5f, static_cast<float>(height) * 0.5f);
-  return screen::Size() * 0.5f + Vec2(x - middle.x, middle.y - y) / Scale();
+  constexpr float HALF = 0.5f;  // to the middle of a point: the outermost ones belong to the picture, too
+  return screen::Size() * 0.5f + Vec2(x + HALF - middle.x, middle.y - y - HALF) / Scale();
 }
 
 int WindowInput::FingerOf(long long id) {
@@ -68,8 +69,8 @@ void WindowInput::Take(const SDL_Event& event) {
     case SDL_FINGERUP: {
       int width = 0, height = 0;
       SDL_GetWindowSize(m_Window, &width, &height);
-      const Vec2 place =
-          ToScreen(event.tfinger.x * static_cast<float>(width), event.tfinger.y * static_cast<float>(height));
+      const Vec2 place = ToScreen(event.tfinger.x * static_cast<float>(width - 1),
+                                  event.tfinger.y * static_cast<float>(height - 1));
       const int finger = FingerOf(event.tfinger.fingerId);
       if (event.type == SDL_FINGERDOWN) pointer::FeedDown(finger, place);
       if (event.type == SDL_FINGERMOTION) pointer::FeedMove(finger, place);
