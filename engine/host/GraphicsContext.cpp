@@ -75,9 +75,17 @@ void GraphicsContext::ShowWindow(Vec2 picture) {
     const Vec2 share = Vec2(room.w, room.h) * SHARE / size;
     size *= std::min({share.x, share.y, 1.0f});
   }
-  SDL_SetWindowSize(m_Window, RoundToInt(size.x), RoundToInt(size.y));
+  const int width = RoundToInt(size.x), height = RoundToInt(size.y);
+  SDL_SetWindowSize(m_Window, width, height);
   SDL_SetWindowPosition(m_Window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
   SDL_ShowWindow(m_Window);
+  // Its frame, which is only known now, has pushed it down, on a small monitor below the edge.
+  SDL_PumpEvents();
+  int top = 0, left = 0, bottom = 0, right = 0;
+  SDL_GetWindowBordersSize(m_Window, &top, &left, &bottom, &right);
+  if (top > 0 && room.h > 0)
+    SDL_SetWindowPosition(m_Window, room.x + (room.w - width + left - right) / 2,
+                          room.y + (room.h - height + top - bottom) / 2);
 }
 
 void GraphicsContext::Size(int& width, int& height) const {
