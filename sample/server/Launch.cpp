@@ -82,12 +82,15 @@ void TakeOverPlayers(const std::string& former, const std::string& folder) {
 }
 
 void ResetDevice() {
+  // Without this mark the game takes the downloads for those of an older one and throws them away.
+  const std::optional<std::string> mark = game::Util::LoadGameFile(game::Util::CURRENT_BUILD_MARK);
   std::error_code ignored;
   const std::string home = files::Home();
   for (const std::string& name : files::FilesIn(home)) fs::remove(home + name, ignored);
   for (const std::string& name : files::FoldersIn(home)) {
     if (home + name + "/" != files::AssetFolder()) fs::remove_all(home + name, ignored);
   }
+  if (mark) game::Util::SaveGameFile(game::Util::CURRENT_BUILD_MARK, *mark);
 }
 
 bool Become(World& world, const std::string& start) {

@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include "engine/device/Files.h"
+#include "game/util/GameFiles.h"
 #include "sample/server/Starts.h"
 
 namespace sample {
@@ -58,10 +59,12 @@ TEST_F(LaunchTest, ATrialKeepsOnlyItsDownloads) {
   files::SetHome(m_Home);
   for (const std::string& folder : {m_Home, files::PersistentFolder(), files::AssetFolder()})
     files::Write(folder + "file", "x");
+  game::Util::SaveGameFile(game::Util::CURRENT_BUILD_MARK, "made by this game");
   ResetDevice();
   EXPECT_FALSE(files::Read(m_Home + "file"));
   EXPECT_FALSE(files::Read(files::PersistentFolder() + "file"));
   EXPECT_TRUE(files::Read(files::AssetFolder() + "file"));
+  EXPECT_EQ(game::Util::LoadGameFile(game::Util::CURRENT_BUILD_MARK), "made by this game");
 }
 
 }  // namespace
