@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Makes the films of the sample world: tools/film/films.py --program build/dev/tools/film --out build/media
+"""Makes the films of the sample world: tools/film/films.py --program build/dev/film --out build/media
 
 A film is a template in sample/film/ with its animation, played and written down by the program. Like all media it is made
 once a machine and kept in the cache, under a key that covers everything its template names.
