@@ -2,9 +2,11 @@
 #pragma once
 
 #include "engine/animation/Animator.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Description.h"
 #include "engine/scene/Template.h"
+#include "engine/skeleton/SkeletonFigure.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/Image.h"
@@ -13,6 +15,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/ScrollArea.h"
+#include "engine/video/VideoPlayer.h"
 #include "game/Precompiled.h"
 #include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"

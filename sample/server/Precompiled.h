@@ -6,3 +6,4 @@
 #include <nlohmann/json.hpp>
 
 #include "game/Precompiled.h"
+#include "sample/server/Calls.h"
