@@ -68,8 +68,11 @@ void Empty(Page& page) {
   page.waiting.clear();
 }
 
-// One part that stays on the screen keeps a whole page of parts that have long gone. Rather than add page
-// after page, all are emptied when they run full, unless that has just proved to be of no use.
+bool hasGrown = false;  // by a page, since the last sweep
+
+// One part that stays on the screen keeps a whole page of parts that have long gone. So all are emptied when a
+// page had to be added, lest a screen's pictures lie scattered over them, and when they run full, unless that
+// has just proved to be of no use.
 void Sweep() {
   constexpr int CROWDED = SIDE * 3 / 4;
   static bool hadRoom = true;  // since the last sweep
@@ -77,7 +80,8 @@ void Sweep() {
   const bool isCrowded = Pages().size() >= 2 &&
                          std::ranges::all_of(Pages(), [](const Page& page) { return page.top > CROWDED; });
   if (!isCrowded && frame > swept + 1) hadRoom = true;
-  if (!isCrowded || !std::exchange(hadRoom, false)) return;
+  const bool isOfUse = isCrowded && std::exchange(hadRoom, false);
+  if (!std::exchange(hasGrown, false) && !isOfUse) return;
   swept = frame;
   for (Page& page : Pages()) Empty(page);
 }
@@ -103,6 +107,7 @@ PageArea Place(int width, int height, Painter painter) {
     Empty(pages[i]);
     if (tryPage(i)) return area;
   }
+  hasGrown = !pages.empty();
   Page& page = pages.emplace_back();
   page.texture = std::make_shared<PageTexture>();
   tryPage(pages.size() - 1);
