@@ -70,9 +70,9 @@ void Empty(Page& page) {
 
 bool hasGrown = false;  // by a page, since the last sweep
 
-// One part that stays on the screen keeps a whole page of parts that have long gone. So all are emptied when a
-// page had to be added, lest a screen's pictures lie scattered over them, and when they run full, unless that
-// has just proved to be of no use.
+// One part that stays on the screen keeps a whole page of parts that have long gone. So all are emptied when
+// a page had to be added, lest a screen's pictures lie scattered over them, and when they run full, unless
+// that has just proved to be of no use.
 void Sweep() {
   constexpr int CROWDED = SIDE * 3 / 4;
   static bool hadRoom = true;  // since the last sweep
