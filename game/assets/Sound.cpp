@@ -8,6 +8,7 @@ namespace game {
 namespace {
 
 constexpr double LEAD_SECONDS = 0.1;  // from the call to the first sample of a pair
+constexpr float TOGETHER = 0.015f;    // seconds between copies that are heard as one
 
 Ref<SoundSource> AddSource(Node* player, const std::string& name) {
   return Node::Create(name, player)->Add<SoundSource>();
@@ -214,7 +215,6 @@ void Sound::PlaySe(Id se_id, float volume, bool isLoop) {
 
 // Copies that begin together sound as one, far too loud. Those that repeat are all played: each ends alone.
 bool Sound::PlaysAlready(Id se_id, bool isLoop) const {
-  constexpr float TOGETHER = 0.015f;
   return !isLoop && LoopOfSe(se_id).empty() &&
          std::ranges::any_of(seCtrl_, [&](const AudioSourceLoopCtrl& channel) {
            return channel.sound_id() == se_id && channel.IsPlaying() && channel.GetPlayTime() < TOGETHER;
@@ -226,7 +226,8 @@ bool Sound::PlaySe_(Id se_id, int channel, float volume, bool isLoop, bool isEch
   const SoundClipPtr clip = se_.Audio(se_id);
   if (!target || !clip) return false;
   if (PlaysAlready(se_id, isLoop)) {
-    if (target->sound_id() != se_id) target->Stop();  // what it played before ends all the same
+    const bool isThatCopy = target->sound_id() == se_id && target->GetPlayTime() < TOGETHER;
+    if (!isThatCopy) target->Stop();  // what it played before ends all the same
     return false;
   }
   SwitchEcho(seEchoFilter_, isEcho);  // one switch for all effects

@@ -148,6 +148,8 @@ TEST_F(SoundTest, EffectsTakeTheirChannelsInTurn) {
 TEST_F(SoundTest, CopiesOfAnEffectThatBeginTogetherSoundOnce) {
   for (const char* effect : {"bell", "march"}) Run(sound->LoadSeWait(loader, effect));
   sound->PlaySeChannel("march", 3, true);
+  sound->PlaySeChannel("bell", 5, true);
+  Frame();
   for (int i = 0; i < 8; ++i) sound->PlaySe("bell"), sound->PlaySeChannel("bell", i, false);
   EXPECT_EQ(sound->PlayingSoundList(), "bell") << "and each takes the place of what its channel played";
   EXPECT_EQ(Heard(), 8000);
