@@ -70,6 +70,9 @@ Step Gacha3::PlayCommandStep() {
 Step Gacha3::FollowTheDay() {
   if (isTutorialGachaMode_ || UserData::Get()->m_IsLoadSubscInfo()) co_return;
   co_await Connecting(GetGachaList({}));
+  // The day is known by the passes, and the list may come without them.
+  if (!UserData::Get()->m_IsLoadSubscInfo())
+    co_await Connecting(UserData::Get()->nowSubscriptionList->Connect());
   UpdateGachaIDAndGoods();
 }
 
