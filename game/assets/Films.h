@@ -22,8 +22,8 @@ struct FilmFile {
   std::string name = address + ".mp4";
 };
 
-// From the server to the file; at once when it lies there. Without patience a server that is silent for a
-// moment is not waited for: for films one after another, when the first one was lost.
+// From the server to the file; at once when it lies there. Who shows several films and has lost one already
+// is no longer patient: a server that is silent for a moment is then given up.
 engine::StepOf<bool> FetchFilm(std::shared_ptr<SvrAssetManager> loader, FilmFile film, bool isPatient = true);
 ConstText::DialogText WhyMissing(const FilmFile& film);  // for a player who has to hear of it
 // For a damaged one: the next fetch asks the server.
