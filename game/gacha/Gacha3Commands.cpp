@@ -11,6 +11,7 @@
 #include "game/master/StrTable.h"
 #include "game/player/UserData.h"
 #include "game/shop/MonthlyPassUtils.h"
+#include "game/ui/NumberScroll.h"
 #include "game/ui/SimpleWebDialog.h"
 #include "game/util/Clocks.h"
 #include "game/util/ConstData.h"
@@ -24,7 +25,7 @@ using namespace recruit;
 Step Gacha3::GachaSelectStep() {
   co_await EnterStep();
   isIndexChangeSoundFlag = true;
-  for (;; co_await NextFrame()) {
+  for (int visited = CaseOnShow();; co_await NextFrame()) {
     if (!isTutorialGachaMode_) {
       AskHeader();
     } else if (Util::IsPressEscape()) {
@@ -35,10 +36,11 @@ Step Gacha3::GachaSelectStep() {
       co_await ExecStep(gachaSelectExec_);
       gachaSelectExec_ = GachaSelectExec::NONE;
     }
-    const int before = CaseOnShow();
     UpdateIndex();
     if (m_CommonStatus > 0) break;
-    if (CaseOnShow() != before) co_await FollowTheDay();
+    if (CaseOnShow() == visited || !BannerScrollRectEx->HasArrived()) continue;
+    co_await FollowTheDay();
+    visited = CaseOnShow();
   }
   isIndexChangeSoundFlag = false;
 }

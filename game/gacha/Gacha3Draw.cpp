@@ -73,7 +73,8 @@ Step Gacha3::FollowTheDay() {
   // The day is known by the passes, and the list may come without them.
   if (!UserData::Get()->m_IsLoadSubscInfo())
     co_await Connecting(UserData::Get()->nowSubscriptionList->Connect());
-  UpdateGachaIDAndGoods();
+  jumpGachaId = CaseOnShow();  // where the player stays while others come and go
+  UpdateGachaIDAndGoods(jumpGachaId);
 }
 
 Step Gacha3::PlayStep() {

@@ -141,6 +141,10 @@ float ScrollRectEx::GetTagetPos() {
   return GetIndexNormalized(GetIndex());
 }
 
+bool ScrollRectEx::HasArrived() {
+  return !isDrag && GetIndex() == Nearest(tagPos, std::max(Steps(), 0.0f));
+}
+
 void ScrollRectEx::InitScrollRectEx(int index) {
   SetVerticalPosition(1);
   tagPos = GetIndexNormalized(index);

@@ -46,6 +46,7 @@ class ScrollRectEx : public engine::ScrollArea {
   int GetIndex();
   float GetIndexNormalized(int index) const;
   float GetTagetPos();
+  bool HasArrived();                 // at the entry on which it comes to rest
   void InitScrollRectEx(int index);  // is there from the next frame on
   void SetIndexPos(int index);       // is there at once
   void SetPushTagPos(int index);     // glides there

@@ -29,6 +29,14 @@ class DrawScreenTest : public DrawVisit {
     journey.WaitFor("five o'clock", [&] { return hour() == 5; }, 600);
   }
 
+  void EndSale(const std::set<int>& cases) {
+    m_World.WithWorld([&](sample::World& world) {
+      for (const auto& [id, goods] : world.AllTables().draws->GetAll()) {
+        if (cases.contains(goods->gacha_id)) goods->end_date = Date(std::int64_t{0});
+      }
+    });
+  }
+
   static void PickFirstCard(pilot::Journey& journey) {
     journey.WaitForPart("CardList1");
     journey.Wait(1);
@@ -235,9 +243,13 @@ TEST_F(DrawScreenTest, APassPaysForTheDailySeat) {
   EXPECT_EQ(recruit::HeldPoints(2000), 1);
   EXPECT_FALSE(IsShown("Case_2000/Node/DailyFree") || IsShown(DAILY));
 
+  EndSale({1000});
   WaitUntilFive(journey);
-  for (const int gacha_id : {1000, 2000}) ChooseCase(journey, gacha_id);
-  EXPECT_TRUE(IsShown("Case_2000/Node/DailyFree") && IsShown(DAILY));
+  ChooseCase(journey, 3000);
+  EXPECT_TRUE(IsShown("Case_2000/Node/DailyFree") && !IsShown("Case_1000"));
+  EXPECT_FALSE(IsShown(DAILY)) << "the case that was chosen stays on show";
+  ChooseCase(journey, 2000);
+  EXPECT_TRUE(IsShown(DAILY));
 }
 
 TEST_F(DrawScreenTest, PointsBuyOneCard) {
@@ -380,14 +392,7 @@ TEST_F(DrawScreenTest, ACaseThatEndsMeanwhileTurnsItsPointsIntoMoney) {
                          }));
   GoToDraws(journey);
   const int money = User().money, jewels = User().coin();
-  const auto endSale = [this](auto ends) {
-    m_World.WithWorld([&](sample::World& world) {
-      for (const auto& [id, goods] : world.AllTables().draws->GetAll()) {
-        if (ends(*goods)) goods->end_date = Date(std::int64_t{0});
-      }
-    });
-  };
-  endSale([](const auto& goods) { return goods.gacha_id == 2000; });
+  EndSale({2000});
   Touch(journey, ONE);
   Press(journey, WINDOWS, "招募");
   Touch(journey, DIALOG_OK);
@@ -401,7 +406,7 @@ TEST_F(DrawScreenTest, ACaseThatEndsMeanwhileTurnsItsPointsIntoMoney) {
   // With nothing on offer the screen still lets the player go.
   journey.Back();
   AgreeUntilHome(journey);
-  endSale([](const auto&) { return true; });
+  EndSale({1000, 3000, 4000});
   OpenDraws(journey);
   journey.Shot("empty");
   EXPECT_FALSE(IsShown(TEN) || IsShown(ONE));
