@@ -108,10 +108,12 @@ void SubEvent::StoryTalkWindowManager::Fade(float time) {
   const float alpha = time / FADE_TIME;
   if (IsFloating(nowWindowType_)) return;
   Of(nowWindowType_).panel->SetAlpha(alpha);
-  if (nowWindowType_ == WindowType::TALK) talkMiniFace_->SetAlpha(alpha);
+  if (nowWindowType_ != WindowType::TALK) return;
+  talkMiniFace_->SetAlpha(alpha);
+  talkNamePanel_->Get<engine::CanvasGroup>()->SetAlpha(alpha);
 }
 
-// Only the ground fades; what lies on it comes and goes at once.
+// Texts come and go at once; ground, name plate and face fade in.
 void SubEvent::StoryTalkWindowManager::ShowParts(WindowType type, bool isShown) {
   const Window& window = Of(type);
   Show(window.text->GetNode(), isShown);
