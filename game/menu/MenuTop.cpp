@@ -232,8 +232,10 @@ Step MenuTop::WindowStep(bool isJump) {
     m_Common->HeaderLeftAnimOUT();
     co_await UIHelper::WaitAnimation(m_Anim, "Out");
   }
+  m_Common->m_IsActivePracticeIcon = false;  // the windows reach down to the footer
   Ref<T> window = CreateSubScene<T>();
   co_await window->Drive();
+  m_Common->m_IsActivePracticeIcon = true;
   if constexpr (std::is_same_v<T, OptionMenu>) m_GoTitle = window->m_isTitleBack;
   if (!m_GoTitle) m_CommonStatus = window->m_CommonStatus;
   ReleaseSubScene(window);
