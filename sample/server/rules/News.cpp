@@ -41,16 +41,15 @@ constexpr struct {
 } BANNERS[] = {{1, 1, 17, "千瓦祭怎麼參加"}, {2, 4, 28, "末班車招募"}, {4, 8, 28, "燈塔街半價日"}};
 
 const bool LIST = AnswerCall(Prot::News_GetNewsList, [](Call& call) {
-  constexpr std::int64_t DAY = engine::DateTime::DAY_SECONDS, NOON = 12 * 3600;
   Json news = Json::array(), banners = Json::array();
   for (const auto& one : NEWS) {
     if (!IsOut(call, one.id, one.day)) continue;
-    const std::int64_t noon = (call.world.Season() + one.day) * DAY + NOON - CALENDAR_SECONDS;
+    const std::int64_t day = (call.world.Season() + one.day) * engine::DateTime::DAY_SECONDS;
     news.push_back({{"id", one.id},
                     {"cat", one.category},
                     {"title", one.title},
                     {"url", call.world.address + "web/" + one.page + ".html"},
-                    {"opndt", std::min(noon, call.time)},
+                    {"opndt", day + DAY_BEGINS - CALENDAR_SECONDS},
                     {"read", call.Me().news.contains(one.id) ? 1 : 0}});
   }
   for (const auto& [banner, id, days, description] : BANNERS) {
