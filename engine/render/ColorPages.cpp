@@ -26,6 +26,7 @@ struct Page {
   int top = 0;
   std::vector<Waiting> waiting;
 
+  bool IsCrowded() const { return top > SIDE * 3 / 4; }
   bool Place(int width, int height, PageArea& area) {
     Shelf* best = nullptr;
     for (Shelf& shelf : shelves) {
@@ -74,11 +75,9 @@ bool hasGrown = false;  // by a page, since the last sweep
 // a page had to be added, lest a screen's pictures lie scattered over them, and when they run full, unless
 // that has just proved to be of no use.
 void Sweep() {
-  constexpr int CROWDED = SIDE * 3 / 4;
   static bool hadRoom = true;  // since the last sweep
   static std::uint64_t swept = 0;
-  const bool isCrowded = Pages().size() >= 2 &&
-                         std::ranges::all_of(Pages(), [](const Page& page) { return page.top > CROWDED; });
+  const bool isCrowded = Pages().size() >= 2 && std::ranges::all_of(Pages(), &Page::IsCrowded);
   if (!isCrowded && frame > swept + 1) hadRoom = true;
   const bool isOfUse = isCrowded && std::exchange(hadRoom, false);
   if (!std::exchange(hasGrown, false) && !isOfUse) return;
@@ -99,8 +98,11 @@ PageArea Place(int width, int height, Painter painter) {
     pages[i].waiting.push_back({area, std::move(painter)});
     return true;
   };
-  for (std::size_t i = 0; i < pages.size(); ++i) {
-    if (tryPage(i)) return area;
+  // Gaps on crowded pages come last: they would scatter a screen's pictures.
+  for (const bool isCrowded : {false, true}) {
+    for (std::size_t i = 0; i < pages.size(); ++i) {
+      if (pages[i].IsCrowded() == isCrowded && tryPage(i)) return area;
+    }
   }
   for (std::size_t i = 0; i < pages.size(); ++i) {
     if (pages[i].lastUsed + 1 >= frame) continue;  // on the screen, now or a moment ago
