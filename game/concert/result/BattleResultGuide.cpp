@@ -50,11 +50,11 @@ Step BattleResult::Page2Guide() {
 
 Step BattleResult::Tutorial_Navigation_1_1() {
   co_await RealSeconds(PAUSE);
-  co_await Tutorial_NavigationParts(Message::RESULT_1_1, m_UICamera, Parts{m_ScoreObj, m_RankSpineParentObj},
-                                    [this](const Parts& copies) {
-                                      copies[0]->Need("ReportButton")->SetActive(false);  // not yet
-                                      CreateNavigationNoticeArea(copies[1]);
-                                    });
+  co_await Tutorial_NavigationParts(
+      Message::RESULT_1_1, m_UICamera, Parts{m_ScoreObj, m_RankSpineParentObj}, [this](const Parts& copies) {
+        copies[0]->Need("ReportButton")->SetActive(false);  // its turn comes later
+        CreateNavigationNoticeArea(copies[1]);
+      });
   const Ref<FacialMessage> guide = FacialMessage::Create(Message::RESULT_1_2);
   co_await guide->WaitPushLast(this);
   co_await Tutorial_NextNavigation(m_Page1NextButton->GetNode(), false);

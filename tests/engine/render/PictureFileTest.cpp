@@ -1,3 +1,4 @@
+#include <filesystem>
 #include <random>
 
 #include <gtest/gtest.h>
@@ -92,7 +93,7 @@ TEST(PictureFiles, BuiltInOnesAreWholeWhoeverDecodesThem) {
   EXPECT_EQ(dropped->Read().bytes, expected);
   EXPECT_EQ(LoadTexture("cut")->Read().bytes, std::vector<std::uint8_t>(expected.size()));
   worker::Stop();
-  files::Remove(folder);
+  std::filesystem::remove_all(folder);
 }
 
 TEST(PictureFiles, AlteredOnesDoNoHarm) {

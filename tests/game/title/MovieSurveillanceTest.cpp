@@ -12,7 +12,7 @@ class MovieSurveillanceTest : public PublisherTest {
  protected:
   void SetUp() override {
     PublisherTest::SetUp();
-    const std::string path = testing::TempDir() + "stuck-" + std::to_string(getpid()) + ".mp4";
+    path = testing::TempDir() + "stuck-" + std::to_string(getpid()) + ".mp4";
     const auto writer = FilmWriter::Create(path, {.width = 64, .height = 36});
     const Pixels grey{64, 36, std::vector<std::uint8_t>(64 * 36 * 4, 200)};
     for (int i = 0; i < 60; ++i) ASSERT_TRUE(writer->Add(grey));
@@ -22,6 +22,10 @@ class MovieSurveillanceTest : public PublisherTest {
     player->SetFile(path);
     player->Play();
     WaitFor([this] { return player->FrameNumber() > 0; });
+  }
+  void TearDown() override {
+    std::filesystem::remove(path);
+    PublisherTest::TearDown();
   }
   // How often the film was started anew within so many frames, in which it may get stuck at one picture.
   int Restarts(int frames, bool isStuck) {
@@ -35,6 +39,7 @@ class MovieSurveillanceTest : public PublisherTest {
     return restarts;
   }
 
+  std::string path;
   Ref<VideoPlayer> player;
 };
 
