@@ -12,7 +12,7 @@ constexpr int UPDATE = 20, EVENT = 30, REPAIR = 40;  // of the client's categori
 constexpr int WELCOME = 7;
 
 constexpr struct {
-  int id, category, day;  // of the season, on which it comes out at noon
+  int id, category, day;  // of the season, with whose morning it comes out
   const char* title;
   const char* page;
 } NEWS[] = {
