@@ -432,7 +432,8 @@ class Battle : public SubScene, public BattleState {
     int pattern_id = 0;  // of the guide's words meanwhile
     int card_count = StyleOrder::SLOTS;
     bool changeCard = false;
-    int style = 0;  // that all three must have; 0 for any
+    int style = 0;     // that all three must have; 0 for any
+    int reminder = 0;  // said when three others are chosen
     bool framed = false;
   };
   enum class Side { LEFT, RIGHT, BELOW };

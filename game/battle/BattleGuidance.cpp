@@ -85,11 +85,16 @@ Step Battle::Tutorial_CardNavigation(CardLesson lesson) {
   // A deck that cannot bring what the lesson asks for must not keep the player here for ever.
   const auto fits = [&](const OrderSkillCard& card) { return card.m_Command.m_CommandType == lesson.style; };
   const bool wantsBonus = std::ranges::count_if(m_SkillCardList, fits) >= StyleOrder::SLOTS;
-  co_await AppExitDialogWaitWhileStep([&] {
-    return !IsOrderFull() ||
-           (wantsBonus && std::ranges::count(OrderedCommands(), lesson.style,
-                                             &CommandSkillSet::m_CommandType) < StyleOrder::SLOTS);
-  });
+  const auto hasBonus = [&] {
+    return std::ranges::count(OrderedCommands(), lesson.style, &CommandSkillSet::m_CommandType) >=
+           StyleOrder::SLOTS;
+  };
+  co_await AppExitDialogWaitWhileStep([&] { return !IsOrderFull(); });
+  while (wantsBonus && !hasBonus()) {
+    co_await Say(lesson.reminder);
+    co_await AppExitDialogWaitWhileStep([&] { return IsOrderFull(); });
+    co_await AppExitDialogWaitWhileStep([&] { return !IsOrderFull(); });
+  }
   m_StartTurn = false;
   if (guide) {
     co_await Seconds(0.2f);

@@ -92,13 +92,17 @@ Step Battle::Tutorial_Navigation_2_1() {
 
 Step Battle::Tutorial_Navigation_2_2() {
   co_await Highlight(Words::BATTLE_2_2, {m_FinaleObj});
-  co_await Tutorial_CardNavigation({.card_count = HAND, .changeCard = true, .style = CommandType::HARMONY});
+  co_await Tutorial_CardNavigation(
+      {.card_count = HAND, .changeCard = true, .style = CommandType::HARMONY, .reminder = Words::BATTLE_2_2});
   co_await Tutorial_StartNavigation(true);
 }
 
 Step Battle::Tutorial_Navigation_2_3() {
   co_await Say(Words::BATTLE_2_3_1);
-  co_await Tutorial_CardNavigation({.card_count = HAND, .changeCard = true, .style = CommandType::RHYTHM});
+  co_await Tutorial_CardNavigation({.card_count = HAND,
+                                    .changeCard = true,
+                                    .style = CommandType::RHYTHM,
+                                    .reminder = Words::BATTLE_2_3_1});
   m_MFPreGaugeImage->SetFillAmount(0.5f);
   co_await NextFrame();
   for (const int words : {Words::BATTLE_2_3_2, Words::BATTLE_2_3_3, Words::BATTLE_2_3_4}) co_await Say(words);

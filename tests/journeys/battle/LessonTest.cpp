@@ -19,14 +19,19 @@ class BattleLesson : public BattleVisit {
   }
   static std::string Copy(int card) { return Format("{0}SkillCard{1}/All/Card", COPIES, card); }
 
-  // Does what the guide asks until the step has moved on, with these cards when the choice is free.
+  // Does what the guide asks until the step has moved on, with these cards when the choice is free. When the
+  // words come again, they are heard out before the next card.
   void Obey(pilot::Journey& journey, std::vector<int> cards = {1, 2, 3}) {
     const int step = UserData::Get()->m_TutorialStep;
     for (int tries = 0; UserData::Get()->m_TutorialStep == step; ++tries) {
       if (tries == 100) journey.Fail("the lesson does not end");
       if (IsShown("Navigation")) journey.Shot(std::to_string(step));
-      if (m_Battle->m_StartTurn && IsShown(Copy(1))) {
-        for (const int card : std::exchange(cards, {})) journey.Tap(Copy(card));
+      const auto chosen = std::ranges::count(m_Battle->m_SkillCardList, true, &OrderSkillCard::m_Select);
+      const bool isReminded = chosen == 3 && IsShown("FacialMessage");
+      if (m_Battle->m_StartTurn && IsShown(Copy(1)) && !isReminded) {
+        if (cards.empty()) journey.Fail("three cards are chosen, and nothing happens");
+        journey.Tap(Copy(cards.front()));
+        cards.erase(cards.begin());
       } else if (IsShown(std::string(COPIES) + "StartButton")) {
         journey.Tap(std::string(COPIES) + "StartButton");
       } else if (!Agree(journey) && IsShown("FacialMessage")) {
@@ -62,7 +67,7 @@ TEST_F(BattleLesson, TheSecondInsistsOnBonusesAndEndsInAFullFinale) {
   GoHome(journey);
   Begin(journey, Steps::BATTLE_2_1, {.quest = 2, .cards = FIRST_TWO, .guest = ZHONG_MAN});
   Obey(journey);
-  Obey(journey, {4, 1, 2, 4, 3});  // three cards without the bonus are not enough
+  Obey(journey, {4, 1, 2, 4, 3});  // for three without the bonus the guide says it again
   EXPECT_EQ(m_Battle->m_StyleOrder.m_StyleBonus, StyleBonus::Harmony);
   Obey(journey);
   EXPECT_EQ(m_Battle->m_StyleOrder.m_StyleBonus, StyleBonus::Rhythm);
