@@ -222,7 +222,7 @@ int Gacha3::TakeCards(const JSON2Object& reply) {
     const int slot = one.getInt("slid"), card_id = one.getInt("cdid");
     const int before = one.getInt("bflmov"), after = one.getInt("aflmov");
     start_blooming.PutIfAbsent(card_id, before);
-    CountBlooms(GetGachaLists, card_id, before, one.getInt("new") == 1);
+    CountBlooms(GetGachaLists, card_id, before, after, one.getInt("new") == 1);
     GiveCard(slot, card_id, after);
     const std::shared_ptr<HaveCard> card = UserData::Get()->GetHave(slot);
     if (card && after > before) bloomingDialog.addCard(card, before, bloomed++);

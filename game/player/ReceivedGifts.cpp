@@ -132,7 +132,11 @@ void ReceivedGifts::TakeCard(int slot, int card_id, const ReceiveGiftsList& repl
     const std::shared_ptr<HaveCard> card = user->GetHaveCardId(card_id);
     m_Tally.PutIfAbsent(card_id, card ? card->limitOver : 0);
     const int before = m_Tally[card_id]++;
-    reveals.push_back({card_id, false, before, before + 1});
+    if (before < entry->afterLimitOver) {
+      reveals.push_back({card_id, false, before, before + 1});
+    } else {
+      reveals.push_back({card_id, false, Reveal::FULL_BLOOM, Reveal::FULL_BLOOM});
+    }
     blooming.push_back(slot);
   }
   Bloom(user->GetHaveCardId(card_id).get(), *entry, false);

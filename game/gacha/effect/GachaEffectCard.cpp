@@ -4,6 +4,7 @@
 #include "game/card/data/MCardBloomingItemList.h"
 #include "game/gacha/effect/GachaEffect.h"
 #include "game/gacha/effect/ShowParts.h"
+#include "game/player/HaveCard.h"
 #include "game/player/Tutorial.h"
 
 namespace game {
@@ -227,7 +228,8 @@ void GachaEffect::setStartInit() {
 
 // The base shows the stars that the card had before.
 void GachaEffect::PlayStarBase(const char* motion, bool loops) {
-  const int owned = std::min(Entry().PreBloomingCnt, BloomingLimit);
+  const bool neverBlooms = HaveCard(Entry().CardId, 0, 1, 0).Legend();
+  const int owned = neverBlooms ? 0 : std::min(Entry().PreBloomingCnt, BloomingLimit);
   if (owned >= 0)
     ShowParts::Restart(*kakuseiStarBase, owned > 0 ? Format("{0}{1}", motion, owned) : motion, loops);
 }

@@ -131,7 +131,9 @@ Step GachaResultDialog::CardDetailStep(int card_id) {
 int GachaResultDialog::MaxBlooming(int card_id) const {
   int most = 0;
   for (int index = 0; index < std::min(resultCount(), PAGE); ++index) {
-    if (m_Entries[index].cardID == card_id) most = std::max(most, m_Entries[index].bloomingVal);
+    const Entry& entry = m_Entries[index];
+    if (entry.cardID == card_id && entry.bloomingVal < TURNED_INTO_ITEMS)
+      most = std::max(most, entry.bloomingVal);
   }
   return most;
 }

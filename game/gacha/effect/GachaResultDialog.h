@@ -49,7 +49,7 @@ class GachaResultDialog : public SubScene {
   bool IsFullScreen() const override { return false; }
 
  private:
-  static constexpr int PAGE = 10;
+  static constexpr int PAGE = 10, TURNED_INTO_ITEMS = 99;
 
   struct Entry {
     int textureNo = -1;  // below 1 there is nothing to show

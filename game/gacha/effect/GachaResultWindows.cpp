@@ -12,7 +12,6 @@ namespace game {
 
 namespace {
 
-constexpr int TURNED_INTO_ITEMS = 99;
 constexpr float CELL_INTERVAL = 0.07f, MARKS_DELAY = 0.04f, AFTER_ONE = 0.03f, AFTER_PAGE = 0.2f;
 constexpr float BESIDE_AGAIN = -118.5f, ALONE = -238;  // where the button that closes stands
 
@@ -65,7 +64,8 @@ void GachaResultDialog::FillCell(GachaIcon& cell, const Entry& entry) {
 
 void GachaResultDialog::ShowItemsInstead(const GachaIcon& cell, int card_id) {
   const Row<MCardOne> card = MasterData::Find(&MasterData::mCard, card_id);
-  if (!card || !UserData::Get()->GetHaveCard_id(card_id)) return;
+  // The first run's cards are not the player's until she keeps them.
+  if (!card || !(IsTutorialMode || UserData::Get()->GetHaveCard_id(card_id))) return;
   for (const auto& row : MasterData::Get()->mCardBloomingItemList->GetList(card->blooming_get_item_type)) {
     cell.ItemNumObject->SetActive(true);
     cell.SetItemNum(row->item_cnt);

@@ -15,8 +15,6 @@ namespace game::recruit {
 
 namespace {
 
-constexpr int FULL_BLOOM = 7;
-
 bool Has(const auto& prizes, int card_id) {
   return std::ranges::any_of(prizes, [=](const auto& one) { return one.card_id == card_id; });
 }
@@ -61,12 +59,10 @@ std::vector<GetGacha> ReadDropList(const JSON2Object& reply, bool takesMoney) {
   return prizes;
 }
 
-void CountBlooms(std::vector<GetGacha>& prizes, int card_id, int before, bool isNew) {
-  int blooms = std::min(before, BEYOND_BLOOM);
+void CountBlooms(std::vector<GetGacha>& prizes, int card_id, int before, int after, bool isNew) {
   for (GetGacha& prize : prizes) {
-    if (prize.card_id != card_id) continue;
-    prize.bloomin = std::exchange(isNew, false) ? 0 : ++blooms;
-    if (blooms > FULL_BLOOM) prize.bloomin = BEYOND_BLOOM;
+    if (prize.card_id != card_id || std::exchange(isNew, false)) continue;
+    prize.bloomin = before < after ? ++before : BEYOND_BLOOM;
   }
 }
 
@@ -116,6 +112,7 @@ std::vector<GachaCard> ForeseeResultCards(std::vector<GetGacha>& prizes,
     start_blooming.PutIfAbsent(prize.card_id, owned ? owned->limitOver : 0);
     prize.bloomin = start_blooming.Get(prize.card_id) + copies[prize.card_id]++;
     prize.new_open = prize.bloomin < 1;
+    if (!prize.new_open && HaveCard(prize.card_id, 0, 1, 0).Legend()) prize.bloomin = BEYOND_BLOOM;
     cards.push_back(CardOf(prize, prize.card_id >= 1 && !user.getCardCheck(prize.card_id) && prize.new_open));
   }
   return cards;

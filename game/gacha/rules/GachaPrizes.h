@@ -35,8 +35,9 @@ struct GachaCard {
 
 // Passes over what no table knows.
 std::vector<GetGacha> ReadDropList(const JSON2Object& reply, bool takesMoney);
-// A reply tells of each card only where it began: its copies count on from there.
-void CountBlooms(std::vector<GetGacha>& prizes, int card_id, int before, bool isNew);
+// A reply tells of each card only where it began and how far it came: its copies count on from there, and
+// those beyond have turned into items.
+void CountBlooms(std::vector<GetGacha>& prizes, int card_id, int before, int after, bool isNew);
 void MarkBeyondBloom(std::vector<GetGacha>& prizes, int card_id);
 std::vector<GachaCard> ResultCardsOf(const std::vector<GetGacha>& prizes);
 

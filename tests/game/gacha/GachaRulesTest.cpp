@@ -98,15 +98,18 @@ TEST_F(GachaRulesTest, DropsOnlyTurnsThatAreEmptyOnAllButtons) {
 
 TEST_F(GachaRulesTest, CountsTheCopiesOfACard) {
   const struct {
-    int before;
+    int before, after;
     bool isNew;
     Ids blooms;
-  } cases[] = {
-      {0, true, {0, 1, 2}}, {0, false, {1, 2, 3}}, {6, false, {7, 100, 100}}, {7, false, {100, 100, 100}}};
+  } cases[] = {{0, 2, true, {0, 1, 2}},
+               {0, 3, false, {1, 2, 3}},
+               {6, 7, false, {7, 100, 100}},
+               {7, 7, false, {100, 100, 100}},
+               {0, 0, true, {0, 100, 100}}};  // one that never blooms
   for (const auto& one : cases) {
     std::vector<GetGacha> prizes(3, {.card_id = 20});
-    CountBlooms(prizes, 30, 5, false);
-    CountBlooms(prizes, 20, one.before, one.isNew);
+    CountBlooms(prizes, 30, 5, 6, false);
+    CountBlooms(prizes, 20, one.before, one.after, one.isNew);
     EXPECT_EQ(Blooms(prizes), one.blooms) << one.before;
   }
 }
@@ -127,12 +130,13 @@ TEST_F(GachaRulesTest, TheFirstDrawHasItsRaritiesOrNothing) {
   tables->mGachaTables = MGachaTables::Create("id,tables_id,rarity\n1,20020,2\n2,20030,3\n3,20040,4\n");
   tables->mGachaDrop =
       MGachaDrop::Create("id,gacha_id,card_id,rarity\n1,7,20,2\n2,7,30,3\n3,7,40,4\n4,8,20,2\n");
+  tables->mChara = MChara::Create("id,legend\n2,1\n");  // who never blooms
   EXPECT_TRUE(DrawFirstRun(8).empty());
   std::vector<GetGacha> prizes = DrawFirstRun(7);
   std::ranges::sort(prizes, {}, &GetGacha::rare);
   engine::OrderedMap<int, int> before;
   const std::vector<GachaCard> cards = ForeseeResultCards(prizes, before);
-  EXPECT_EQ(Blooms(prizes), (Ids{0, 1, 2, 3, 4, 5, 6, 0, 1, 0}));
+  EXPECT_EQ(Blooms(prizes), (Ids{0, 1, 2, 3, 4, 5, 6, 0, 100, 0}));
   EXPECT_EQ(std::ranges::count(cards, true, &GachaCard::is_new), 3);
 }
 

@@ -35,12 +35,13 @@ TEST_F(ReceivedGiftsTest, CopiesOfACardLetItBloom) {
   for (const int slot : {11, 12, 13}) Box(slot, ItemType::CARD, 100);
   Box(14, ItemType::CARD, 200);
   Box(15, ItemType::CARD, 300);
-  Receive({11, 12, 13, 14, 15, 16}, R"({"code":0,
+  Box(17, ItemType::CARD, 200);
+  Receive({11, 12, 13, 14, 15, 16, 17}, R"({"code":0,
     "limitOverList":[{"slid":5,"cdid":100,"bflmov":0,"aflmov":2,"new":1},{"slid":6,"cdid":200,"new":1}],
     "limitOverItemInfos":[{"cdid":300,"cnt":1,"items":[{"id":7,"qty":20}]}]})");
   EXPECT_EQ(gifts.received, (Slots{11, 14}));
-  EXPECT_EQ(gifts.blooming, (Slots{12, 13, 15}));
-  EXPECT_EQ(Reveals(), "100 0-1, 100 1-2, 200 new 0-0, 300 100-100, ");
+  EXPECT_EQ(gifts.blooming, (Slots{12, 13, 15, 17}));
+  EXPECT_EQ(Reveals(), "100 0-1, 100 1-2, 200 new 0-0, 300 100-100, 200 100-100, ");
   EXPECT_EQ(user->GetHave(5)->limitOver, 2);
   EXPECT_EQ(user->GetHave(6)->card_id, 200);
 

@@ -1,6 +1,7 @@
 #include "engine/net/Http.h"
 #include "game/card/data/MCard.h"
 #include "game/frame/SubScene.h"
+#include "game/gacha/data/MGachaDrop.h"
 #include "game/gacha/rules/GachaOffer.h"
 #include "game/master/MasterData.h"
 #include "game/player/Tutorial.h"
@@ -421,10 +422,14 @@ TEST_F(DrawScreenTest, TheFirstDrawIsRepeatedUntilThePlayerKeepsIt) {
   journey.Tap(TITLE);
   AgreeUntil(journey, "Gacha3/TutorialCanvas/Arrow");
   journey.Shot("guided");
+  // Both SR are the card that never blooms.
+  MasterData::Get()->mGachaDrop = MGachaDrop::Create(
+      "id,gacha_id,card_id,rarity\n200001,2000,11000,2\n200009,2000,82000,3\n200011,2000,13000,4\n");
   const int cards = User().haveCard.Count(), jewels = User().coin();
   Touch(journey, TEN);
   SkipToResult(journey);
   journey.Shot("result");
+  EXPECT_TRUE(Shows(RESULT, "×3")) << "badges in place of the second one";
   Press(journey, RESULT, "再抽");
   SkipToResult(journey);
   Press(journey, RESULT, "確定");

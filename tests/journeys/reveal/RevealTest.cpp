@@ -45,6 +45,7 @@ TEST_F(RevealTest, CardsGoOnByThemselvesButTheBestWaitsForATap) {
           {999, false, true, 0, 0},
           {SR_CARD, false, false, 2, 4},
           {R_CARD, false, false, 99, 100},
+          {LEGEND, false, false, 99, 100},
           {LAYERED_CARD, true, true, 0, 0}});
   WaitForName(journey);
   journey.Wait(1);
@@ -60,6 +61,9 @@ TEST_F(RevealTest, CardsGoOnByThemselvesButTheBestWaitsForATap) {
   journey.Wait(1);
   EXPECT_THAT(Words("GachaItem/txt_ItemNum"), testing::StartsWith("×"));
   journey.Shot("items");
+  WaitForName(journey, "末班車協奏");
+  journey.Wait(1);
+  journey.Shot("legend");
 
   journey.WaitForPart("CardBg/chara");
   journey.Wait(2.5);

@@ -12,7 +12,7 @@ namespace game {
 class ShowVisit : public GameVisit {
  protected:
   static constexpr int R_CARD = 11000, SR_CARD = 62000, LAYERED_CARD = 53000, FILM_CARD = 33000,
-                       FLAT_CARD = 3093000;
+                       FLAT_CARD = 3093000, LEGEND = 82000;
   static constexpr char REVEAL[] = "GachaEffect/SpineCanvas/ScreenButton", BUS[] = "BusCanvas/ScreenButton";
   static constexpr char CARD_NAME[] = "Words/CardNameText";
 
