@@ -301,6 +301,8 @@ TEST_F(BattleJourney, TestersPlayEveryEffectFromThePanel) {
   journey.Shot("numbers");
   EXPECT_EQ(m_Battle->m_FinaleGauge, 200);
   EXPECT_EQ(TextOf("FeverGauge/Debug/FeverText"), "4500/3000");
+  journey.Tap("SkillCard1/All/Card");
+  EXPECT_TRUE(m_Battle->m_SkillCardList[0].m_Select) << "under its numbers";
   journey.Tap("Debug/All/ParamButton");
 
   journey.Tap("Debug/All/EffectButton");
