@@ -23,6 +23,7 @@ namespace {
 
 constexpr int SSR = 4, MOST_TICKETS = 10;
 constexpr std::size_t KEPT_DRAWS = 50;
+constexpr char LEFT_COMMENT[] = "招募時裝不下的東西。";
 
 // --- What is on offer ---
 
@@ -153,7 +154,7 @@ void Deliver(Call& call, Gains& gains, int goods_id, const std::vector<Prize>& p
   for (const Prize& prize : prizes) {
     const std::size_t cards = me.cards.size();
     if (prize->card_id > 0) gains.GiveCard(prize->card_id);
-    gains.Give(Kind::ITEM, prize->item_id, prize->item_num);
+    gains.GiveOrKeep(Kind::ITEM, prize->item_id, prize->item_num, LEFT_COMMENT);
     drops.push_back({{"cdid", prize->card_id},
                      {"newcd", me.cards.size() > cards ? 1 : 0},
                      {"itid", prize->item_id},
@@ -171,7 +172,7 @@ void Sell(Call& call, Gains& gains, const Goods& goods, int times, const std::ve
   const int draws = static_cast<int>(prizes.size());
   for (int time = 0; time < times; ++time) {
     turn.me.draws[goods.goods_id].Add(1, turn.now);
-    gains.Give(Kind::ITEM, goods.bd_item_id, goods.bd_item_qty);
+    gains.GiveOrKeep(Kind::ITEM, goods.bd_item_id, goods.bd_item_qty, LEFT_COMMENT);
     SendBonus(turn, gains, goods);
   }
   if (goods.n_point > 0) turn.me.draw_points[goods.gacha_id] += goods.n_point * draws;

@@ -27,6 +27,7 @@ namespace Kind = game::ItemType;
 namespace {
 
 constexpr int DAY = 86400;
+constexpr char LEFTOVER_COMMENT[] = "重複的卡片換來的東西。";
 
 Json Pairs(const std::map<int, int>& items) {
   Json list = Json::array();
@@ -173,7 +174,7 @@ int Gains::GiveCard(int card_id) {
   }
   ++m_Surplus[card_id];
   for (const auto& leftover : m_Turn.tables.bloom_leftovers->GetList(row->blooming_get_item_type)) {
-    AddItem(leftover->item_id, leftover->item_cnt);
+    GiveOrKeep(Kind::ITEM, leftover->item_id, leftover->item_cnt, LEFTOVER_COMMENT);
     m_Leftovers[card_id][leftover->item_id] += leftover->item_cnt;
   }
   return slot;
@@ -200,7 +201,7 @@ void Gains::GiveAssistCard(int card_id) {
     ++held->second.blooms;
   } else {
     for (const auto& leftover : m_Turn.tables.assist_bloom_leftovers->GetList(row->blooming_item_type))
-      AddItem(leftover->item_id, leftover->item_cnt);
+      GiveOrKeep(Kind::ITEM, leftover->item_id, leftover->item_cnt, LEFTOVER_COMMENT);
   }
 }
 

@@ -64,12 +64,16 @@ TEST_F(DrawsTest, ManyDrawsAgreeWithTheWeightsAndThePage) {
 TEST_F(DrawsTest, CopiesTakeASlotThenBloomThenBecomeItems) {
   const FixedChance first([](int) { return 0; });
   std::erase_if(Me().cards, [](const auto& one) { return one.second.id == 13000; });
+  constexpr int BADGES = 9000;
+  Me().items[BADGES].count = m_World->AllTables().items->Get(BADGES)->limit - 10;
   const Json reply = Buy(TEN);
   ASSERT_EQ(reply["limitOverList"].size(), 1u);
   const Json& card = reply["limitOverList"][0];
   EXPECT_EQ(Json::array({card["cdid"], card["new"], card["bflmov"], card["aflmov"]}),
             Json::array({13000, 1, 0, 7}));
   EXPECT_EQ(reply["limitOverItemInfos"][0]["cnt"], 2);
+  const Json& kept = reply["gifts"].back();  // those of the second copy do not fit
+  EXPECT_EQ(Json::array({kept["itid"], kept["itqty"]}), Json::array({BADGES, 10}));
   EXPECT_EQ(Me().jewels, 18'500);
   EXPECT_EQ(Me().draw_points[2000], 10);
 }
