@@ -28,9 +28,12 @@ int FrameOf(PanelImage kind) {
   return kind >= PANEL_IMG_LIVE_SKILL_UP && kind <= PANEL_IMG_SKILL_SLOT ? 2 : 3;
 }
 
+// What the card itself still lacks comes first.
 std::string LockReason(const Panel& panel) {
-  if (panel.limit_break >= 1) return Format(STR_TABLE::SKILOAD_FMT_NEED_LIMIT(), panel.limit_break);
-  if (panel.level >= 1) return Format(STR_TABLE::SKILOAD_FMT_NEED_LEVEL(), panel.level);
+  const std::shared_ptr<HaveCard> card = Pupil::Card();
+  if (card && panel.limit_break > card->limitOver)
+    return Format(STR_TABLE::SKILOAD_FMT_NEED_LIMIT(), panel.limit_break);
+  if (card && panel.level > card->Level) return Format(STR_TABLE::SKILOAD_FMT_NEED_LEVEL(), panel.level);
   return IsStory(panel) ? STR_TABLE::SKILOAD_FMT_NEED_STORY() : "";
 }
 

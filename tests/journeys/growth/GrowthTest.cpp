@@ -167,8 +167,13 @@ TEST_F(GrowthTest, WhatIsLackingLeadsToItsQuests) {
                            player.items[3202].count = 1;
                          }));
   GoToCard(journey, SKILL_ROAD);
+  EXPECT_EQ(TextOf("Group3/TopPanel/Lock/txt_Lock"), "先讀故事") << "the card's level is high enough";
   Tap(journey, Panel(21));
   journey.Shot("short");
+  journey.Tap("localItem_1/Btn", {0.8f, 0.5f});  // on its numbers
+  journey.WaitForPart("ItemQuestList");
+  journey.Wait(1.5);
+  Back(journey);
   Tap(journey, OPEN);
   journey.Shot("lacks");
   Tap(journey, "cardItemlack_1/ScrollV/ScrollV/Scroll/Content/Item");
