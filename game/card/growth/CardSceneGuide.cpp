@@ -82,6 +82,13 @@ Step CardScene::TutorialStep_PracticeHowTo() {
 Step CardScene::TutorialStep_SkillRoadPushedCost00() {
   growth::SkillRoadUi& board = cardBasePrefab->skillRoad;
   if (board.panelGroup_.empty()) co_return;
+  // A tester's tools may have opened the panel already.
+  if (growth::SkillRoadUi::Walker().HasOpened(board.panelGroup_.front().topPanelID)) {
+    UserData* user = UserData::Get();
+    co_await SetTutorialStep(Tutorial::CHANNEL_MAIN, user->CheckTutorialNext());
+    user->TutorialNext();
+    co_return co_await TutorialStep_SkillRoadOpenedPnael();
+  }
   isTutorial = true;
   IsEnableBackButton = false;
   tutorialBlack_.back->SetActive(true);

@@ -153,6 +153,9 @@ StepOf<bool> DebugTutorial::SkipTutorial(Target target) {
     co_await WarnOfSlots();
     co_return false;
   }
+  // The lessons about growth teach with it and offer nothing else to tap.
+  if (target.step <= At::SKILL_ROAD_PUSHED_COST)
+    co_await connect->DebugResetCardParams({Tutorial::GACHA_1_CARD_SLOT});
   co_await connect->DebugResetQuest();
   for (int quest = 1; quest <= target.quests; ++quest) co_await SkipQuest(quest);
   for (const auto& [step, story] : STORIES) {

@@ -226,6 +226,19 @@ TEST_F(AccountToolsTest, TheFirstRunBeginsAgainAtAChosenStep) {
   journey.Shot("there");
 }
 
+TEST_F(AccountToolsTest, AJumpBeforeTheLessonsTakesTheirCardBack) {
+  pilot::Journey journey("debug-jump-lessons", StartAsTester("rich"));
+  GoToMenu(journey);
+  JumpAhead(journey, 7);
+  ExpectTold(journey, "將回到標題");
+  WithPlayer([](sample::Player& me) {
+    const sample::Card& card = me.cards.at(Tutorial::GACHA_1_CARD_SLOT);
+    EXPECT_EQ(me.guides[Tutorial::CHANNEL_MAIN], Tutorial::Step::GET_CARD_1);
+    EXPECT_TRUE(card.panels.empty());
+    EXPECT_LT(card.level, 10) << "the quests before it have taught it something";
+  });
+}
+
 TEST_F(AccountToolsTest, AJumpToTheEndPlaysTheConcertToo) {
   pilot::Journey journey("debug-jump-end", StartAsTester("done"));
   GoToMenu(journey);

@@ -274,5 +274,18 @@ TEST_F(GrowthTest, TheGuideLeadsToTheFirstPanel) {
   journey.WaitFor("the card scene to go", [] { return !scenes::FindAnywhere("CardScene"); });
 }
 
+TEST_F(GrowthTest, TheGuideGoesOnWhenATesterHasOpenedThePanel) {
+  pilot::Journey journey("open-panel", [this] {
+    Become("step-1620");
+    WithPlayer([](sample::Player& player) { player.cards.at(Tutorial::GACHA_1_CARD_SLOT).panels = {11}; });
+    Start()();
+  });
+  FollowGuideToCard(journey, "Button1");
+  ListenUntil(journey, "Navigation/Canvas/Arrow");
+  WithPlayer([](const sample::Player& player) {
+    EXPECT_EQ(player.guides.at(Tutorial::CHANNEL_MAIN), Tutorial::Step::SKILL_ROAD_OPENED_PANEL);
+  });
+}
+
 }  // namespace
 }  // namespace game
