@@ -6,7 +6,9 @@
 namespace engine {
 
 namespace {
-constexpr float RAMP = 1.0f / 240;  // of the volume, a sample: from silence to full in 5 ms
+// The volume nears what it shall be by a share of the distance, so that a fade, which sets it in each frame,
+// has no steps; it arrives within the frame.
+constexpr float RAMP = 1.0f / 240, LAST_RAMP = 1.0f / 9600;  // a sample
 constexpr float SCALE = 1.0f / 32768;
 constexpr float INAUDIBLE = 1e-4f;
 constexpr int LONGEST_ECHO = 5000;
@@ -17,35 +19,69 @@ std::int64_t SamplesOf(double seconds) {
   constexpr double LONGEST = 1e9;
   return std::isnan(seconds) ? 0 : std::llround(std::clamp(seconds, -LONGEST, LONGEST) * SOUND_RATE);
 }
+
+// The next sample of a sound that was cut off: gone within 10 ms, and then truly 0.
+float Fading(float last) {
+  constexpr float DECAY = 0.99f, NOTHING = 1e-5f;
+  return std::abs(last) > NOTHING ? last * DECAY : 0;
+}
 }  // namespace
 
 class SoundChannel::EchoRing {
  public:
-  explicit EchoRing(int delay)
-      : m_Samples(static_cast<std::size_t>(std::clamp(delay, 1, LONGEST_ECHO)) * SOUND_RATE / 1000 * 2) {}
+  explicit EchoRing(const Echo& echo)
+      : m_Samples(static_cast<std::size_t>(std::clamp(echo.delay, 1, LONGEST_ECHO)) * SOUND_RATE / 1000 * 2),
+        m_Decay(DecayOf(echo)) {}
 
   // Adds sound and echo to the output. Returns at once when both are silent.
-  void Mix(float* sound, float* output, std::size_t count, const Echo& echo, bool isSounding) {
+  void Mix(const float* sound, float* output, std::size_t count, const Echo& echo, bool isSounding) {
     if (isSounding) {
       m_Quiet = 0;
     } else if (m_Quiet >= m_Samples.size()) {
       return;
     }
-    const float decay = std::clamp(echo.decay, 0.0f, LARGEST_DECAY);
+    const float decay = DecayOf(echo);
     for (std::size_t i = 0; i < count * 2; ++i) {
-      const float late = m_Samples[m_At];
-      const float next = sound[i] + late * decay;
+      const std::size_t side = i % 2;
+      const float own = sound[i] + (m_Cut[side] = Fading(m_Cut[side]));
+      const float late = m_Late[side] = m_Samples[m_At];
+      const float next = own * m_Gain + late * m_Decay;
+      m_Gain = std::min(m_Gain + STEP, 1.0f);
+      m_Decay += std::clamp(decay - m_Decay, -STEP, STEP);
       m_Samples[m_At] = next;
       m_Quiet = std::abs(next) > INAUDIBLE ? 0 : m_Quiet + 1;
       if (++m_At == m_Samples.size()) m_At = 0;
-      output[i] += sound[i] * echo.dry + late * echo.wet;
+      output[i] += own * echo.dry + late * echo.wet;
     }
   }
 
+  // A sound that was cut off in mid-wave fades here: the echo would repeat the click.
+  void Cut(std::size_t side, float last) {
+    m_Cut[side] += last;
+    m_Quiet = 0;
+  }
+  void RiseFromSilence() { m_Gain = 0; }  // for a sound that plays already
+  // What came out last, of a sound that was at `last` itself.
+  float Last(std::size_t side, float last, const Echo& echo) const {
+    return (last + m_Cut[side]) * echo.dry + m_Late[side] * echo.wet;
+  }
+  void Clear() {
+    if (m_Quiet >= m_Samples.size()) return;
+    std::ranges::fill(m_Samples, 0.0f);
+    m_Quiet = m_Samples.size();
+    m_Cut = m_Late = {};
+  }
+
  private:
+  static float DecayOf(const Echo& echo) { return std::clamp(echo.decay, 0.0f, LARGEST_DECAY); }
+  static constexpr float STEP = 1.0f / 960;  // from 0 to 1 in 10 ms
+
   std::vector<float> m_Samples;
   std::size_t m_At = 0;
   std::size_t m_Quiet = std::numeric_limits<std::size_t>::max() / 2;  // so many samples in a row were silent
+  float m_Gain = 1;                                                   // of what enters
+  float m_Decay;
+  std::array<float, 2> m_Cut{}, m_Late{};
 };
 
 SoundChannel::SoundChannel(Mixer& mixer) : m_Mixer(mixer) {
@@ -54,6 +90,7 @@ SoundChannel::SoundChannel(Mixer& mixer) : m_Mixer(mixer) {
 }
 
 SoundChannel::~SoundChannel() {
+  SetEcho(std::nullopt);
   const std::lock_guard lock(m_Mixer.m_Lock);
   BreakOff();
   std::erase(m_Mixer.m_Channels, this);
@@ -64,9 +101,14 @@ bool SoundChannel::HasSound() const {
 }
 
 void SoundChannel::BreakOff() {
-  m_Mixer.m_Cut[0] += m_Last[0];
-  m_Mixer.m_Cut[1] += m_Last[1];
-  m_Last[0] = m_Last[1] = 0;
+  for (std::size_t side = 0; side < 2; ++side) {
+    const float last = std::exchange(m_Last[side], 0.0f);
+    if (m_Ring) {
+      m_Ring->Cut(side, last);
+    } else {
+      m_Mixer.m_Cut[side] += last;
+    }
+  }
 }
 
 // The old clip is freed after the lock, by the arguments' end.
@@ -119,7 +161,7 @@ void SoundChannel::SetPosition(double seconds) {
   BreakOff();
   m_Position = SamplesOf(seconds);
   ClampPosition();
-  m_IsMidWave = m_Position > 0;
+  m_IsMidWave = true;
 }
 
 void SoundChannel::StartAt(std::int64_t start) {
@@ -139,7 +181,7 @@ void SoundChannel::StartAt(std::int64_t start) {
       m_Position = 0;
     }
   }
-  m_IsMidWave = m_Position > 0;
+  m_IsMidWave = m_Position > 0 || m_Stream;  // a film may begin anywhere
 }
 
 void SoundChannel::Play() {
@@ -170,7 +212,7 @@ void SoundChannel::Resume() {
   const std::lock_guard lock(m_Mixer.m_Lock);
   if (m_State != State::PAUSED) return;
   m_State = State::PLAYING;
-  m_IsMidWave = m_Position > 0;
+  m_IsMidWave = m_IsMidWave || m_HasSounded;
 }
 
 bool SoundChannel::IsPlaying() const {
@@ -188,10 +230,20 @@ void SoundChannel::SetEcho(std::optional<Echo> echo) {
   // The ring of another delay starts empty. It is made before the lock and the old one freed after it.
   std::unique_ptr<EchoRing> ring;
   const bool isNew = !echo || !m_Echo || echo->delay != m_Echo->delay;
-  if (isNew && echo) ring = std::make_unique<EchoRing>(echo->delay);
+  if (isNew && echo) ring = std::make_unique<EchoRing>(*echo);
   const std::lock_guard lock(m_Mixer.m_Lock);
+  // What would jump now fades instead.
+  const auto addLast = [this](float sign) {
+    for (std::size_t side = 0; side < 2; ++side)
+      m_Mixer.m_Cut[side] += sign * (m_Ring ? m_Ring->Last(side, m_Last[side], *m_Echo) : m_Last[side]);
+  };
+  addLast(1);
   m_Echo = echo;
-  if (isNew) m_Ring.swap(ring);
+  if (isNew) {
+    m_Ring.swap(ring);
+    if (m_Ring && m_State == State::PLAYING && m_HasSounded) m_Ring->RiseFromSilence();
+  }
+  addLast(-1);
 }
 
 void SoundChannel::CopySamples(std::span<float> samples) const {
@@ -209,7 +261,8 @@ void SoundChannel::CopySamples(std::span<float> samples) const {
 }
 
 float SoundChannel::NextGain() {
-  m_Gain += std::clamp(m_Volume - m_Gain, -RAMP, RAMP);
+  const float rest = m_Volume - m_Gain, step = std::max(std::abs(rest) * RAMP, LAST_RAMP);
+  m_Gain += std::clamp(rest, -step, step);
   return m_Gain;
 }
 
@@ -250,6 +303,11 @@ void SoundChannel::Mix(float* output, std::size_t count, std::int64_t clock) {
   const std::int64_t wait = m_Start - clock;
   std::size_t at = wait > 0 ? static_cast<std::size_t>(wait) : 0;
   const bool isSounding = m_State == State::PLAYING && at < count;
+  if (!output) {
+    m_Last[0] = m_Last[1] = 0;
+    if (m_Ring) m_Ring->Clear();
+    m_IsMidWave = m_IsMidWave || isSounding;
+  }
   if (!isSounding && !hasEcho) return;
 
   float own[Mixer::BLOCK * 2];
@@ -262,13 +320,25 @@ void SoundChannel::Mix(float* output, std::size_t count, std::int64_t clock) {
     if (!m_HasSounded || !output) m_Gain = m_Volume;
     m_HasSounded = true;
     if (m_Stream) {
-      if (!m_Stream->Take(target ? target + at * 2 : nullptr, count - at)) m_State = State::STOPPED;
-      for (; target && at < count; ++at) {
-        const float gain = NextGain();
-        target[at * 2] *= gain;
-        target[at * 2 + 1] *= gain;
+      float* part = target ? target + at * 2 : nullptr;
+      const std::size_t ready = m_Stream->Take(part, count - at);
+      if (part && ready > 0 && std::exchange(m_IsMidWave, false)) {
+        BreakOff();
+        m_Last[0] = -part[0] * m_Gain;
+        m_Last[1] = -part[1] * m_Gain;
+        BreakOff();
       }
-      if (target) std::copy_n(target + count * 2 - 2, 2, m_Last);
+      // One that runs dry fades from where it is, and comes back as it does after a pause.
+      m_IsMidWave = m_IsMidWave || ready < count - at;
+      for (std::size_t i = 0; part && i < count - at; ++i) {
+        const float gain = NextGain();
+        for (std::size_t side = 0; side < 2; ++side) {
+          float& sample = part[i * 2 + side];
+          sample = m_Last[side] = i < ready ? sample * gain : Fading(m_Last[side]);
+        }
+      }
+      if (m_Stream->IsOver() && std::abs(m_Last[0]) + std::abs(m_Last[1]) < INAUDIBLE)
+        m_State = State::STOPPED;
     }
     while (m_Clip && at < count) {
       at += AddClip(target ? target + at * 2 : nullptr, count - at);

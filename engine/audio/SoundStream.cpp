@@ -21,9 +21,7 @@ std::size_t SoundStream::Push(std::span<const float> interleaved) {
   return count;
 }
 
-bool SoundStream::Take(float* output, std::size_t count) {
-  // Asked before counting: what was pushed ahead of the end is still seen.
-  const bool isEnded = m_IsEnded;
+std::size_t SoundStream::Take(float* output, std::size_t count) {
   const std::size_t room = m_Ring.size() / 2;
   const std::size_t taken = m_Taken;
   const std::size_t ready = std::min(count, m_Pushed - taken);
@@ -32,10 +30,15 @@ bool SoundStream::Take(float* output, std::size_t count) {
     const std::size_t first = std::min(ready, room - start);
     std::copy_n(m_Ring.data() + start * 2, first * 2, output);
     std::copy_n(m_Ring.data(), (ready - first) * 2, output + first * 2);
-    std::fill(output + ready * 2, output + count * 2, 0.0f);
   }
   m_Taken = taken + ready;
-  return !isEnded || taken + ready < m_Pushed;
+  return ready;
+}
+
+bool SoundStream::IsOver() const {
+  // Asked before counting: what was pushed ahead of the end is still seen.
+  const bool isEnded = m_IsEnded;
+  return isEnded && m_Taken == m_Pushed;
 }
 
 }  // namespace engine

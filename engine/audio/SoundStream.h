@@ -24,9 +24,9 @@ class SoundStream {
   // For any thread: the pairs that were taken by the mixer.
   std::size_t Taken() const { return m_Taken; }
 
-  // For the mixer: writes `count` pairs, zeros when there are fewer, or drops them without an output. False
-  // once the stream has ended and nothing is left.
-  bool Take(float* output, std::size_t count);
+  // For the mixer: writes up to `count` pairs, or drops them without an output, and returns their number.
+  std::size_t Take(float* output, std::size_t count);
+  bool IsOver() const;  // it has ended, and nothing is left
 
  private:
   std::vector<float> m_Ring;

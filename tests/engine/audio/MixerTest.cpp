@@ -39,6 +39,7 @@ class MixerTest : public testing::Test {
   }
 
   Mixer mixer;
+  float m_Last = 0;
 };
 
 TEST_F(MixerTest, GoesFromIntroToLoopWithoutAGap) {
@@ -78,7 +79,7 @@ TEST_F(MixerTest, KeepsFourteenStemsInStep) {
   stems[3]->SetVolume(0);
   mixer.Render(nullptr, 60 * SOUND_RATE);
   stems[3]->SetVolume(1);
-  Listen(1000);
+  Listen(2000);
 
   const std::int64_t played = std::llround(mixer.Now() * SOUND_RATE) - SOUND_RATE / 5;
   const std::vector<float> heard = Listen(5000);
@@ -142,11 +143,11 @@ TEST_F(MixerTest, ChangesTheVolumeInAFewMilliseconds) {
   channel.Play();
   EXPECT_EQ(Listen(1)[0], 5000) << "a start is no change";
   channel.SetVolume(1);
-  std::vector<float> heard = Listen(480);
-  EXPECT_NEAR(heard.back(), 10000, 0.1);
+  std::vector<float> heard = Listen(SOUND_RATE / 30);
+  EXPECT_EQ(heard.back(), 10000) << "within a frame";
   for (std::size_t i = 1; i < heard.size(); ++i) EXPECT_LT(std::abs(heard[i] - heard[i - 1]), 100);
   channel.SetVolume(std::nanf(""));
-  EXPECT_NEAR(Listen(480).back(), 0, 0.1);
+  EXPECT_EQ(Listen(SOUND_RATE / 30).back(), 0);
 }
 
 TEST_F(MixerTest, EchoesAfterTheEndOfTheSound) {
@@ -186,7 +187,7 @@ TEST_F(MixerTest, PlaysAStreamUntilItHasEndedAndRunDry) {
   channel.Play();
   EXPECT_EQ(Listen(100)[99], 0);
   std::vector<float> pairs(3000 * 2);
-  for (std::size_t i = 0; i < pairs.size(); ++i) pairs[i] = static_cast<float>(i / 2 + 1) * SCALE;
+  for (std::size_t i = 0; i < pairs.size(); ++i) pairs[i] = static_cast<float>(i / 2) * SCALE;
   EXPECT_EQ(stream->Push(pairs), 2400u) << "as much as there is room for";
   std::vector<float> heard = Listen(2000);
   EXPECT_EQ(stream->Push(std::span(pairs).subspan(2400 * 2)), 600u);
@@ -194,10 +195,65 @@ TEST_F(MixerTest, PlaysAStreamUntilItHasEndedAndRunDry) {
   EXPECT_TRUE(channel.IsPlaying());
   const std::vector<float> rest = Listen(2000);
   heard.insert(heard.end(), rest.begin(), rest.end());
-  std::vector<float> expected(4000, 0.0f);
-  std::iota(expected.begin(), expected.begin() + 3000, 1.0f);
-  EXPECT_EQ(heard, expected);
+  std::vector<float> expected(3000);
+  std::iota(expected.begin(), expected.end(), 0.0f);
+  EXPECT_EQ(std::vector<float>(heard.begin(), heard.begin() + 3000), expected);
   EXPECT_FALSE(channel.IsPlaying());
+}
+
+// Whatever happens to a sound in mid-wave, no sample lies far from the one before: neither then nor when the
+// echo repeats it.
+TEST_F(MixerTest, NeverClicks) {
+  const auto listen = [this](std::size_t count) {
+    const std::vector<float> heard = Listen(count);
+    float widest = 0;
+    for (std::size_t i = 0; i < count; ++i)
+      widest = std::max(widest, std::abs(heard[i] - std::exchange(m_Last, heard[i])));
+    return widest;
+  };
+  std::vector<std::int16_t> wave;
+  for (int i = 0; i < 480 * 100; ++i)
+    wave.insert(wave.end(), 2, static_cast<std::int16_t>(6000 * std::cos(i * 6.2831853 / 480)));
+  const SoundClipPtr clip = SoundClip::FromSamples(wave);
+
+  using Deed = std::function<void(std::unique_ptr<SoundChannel>&)>;
+  const std::pair<const char*, Deed> DEEDS[] = {
+      {"stop", [](auto& channel) { channel->Stop(); }},
+      {"pause", [&](auto& channel) { channel->Pause(), listen(1000), channel->Resume(); }},
+      {"seek", [](auto& channel) { channel->SetPosition(0); }},
+      {"other volume", [](auto& channel) { channel->SetVolume(0.2f); }},
+      {"other clip", [](auto& channel) { channel->SetClip(nullptr); }},
+      {"echo off", [](auto& channel) { channel->SetEcho(std::nullopt); }},
+      {"echo on", [](auto& channel) { channel->SetEcho(std::nullopt), channel->SetEcho(Echo{.delay = 90}); }},
+      {"other echo", [](auto& channel) { channel->SetEcho(Echo{.delay = 100, .wet = 0.3f, .dry = 0.2f}); }},
+      {"end", [](auto& channel) { channel.reset(); }},
+  };
+  for (const auto& [name, deed] : DEEDS) {
+    SCOPED_TRACE(name);
+    auto channel = std::make_unique<SoundChannel>(mixer);
+    channel->SetEcho(Echo{.delay = 100});
+    channel->SetClip(clip);
+    channel->SetLooping(true);
+    channel->Play();
+    channel->SetPosition(0);
+    EXPECT_LT(listen(12'340), 300);
+    deed(channel);
+    EXPECT_LT(listen(12'000), 300);
+    channel.reset();
+    listen(1000);
+  }
+
+  SoundChannel film(mixer);
+  const auto stream = std::make_shared<SoundStream>();
+  film.SetStream(stream);
+  film.Play();
+  for (int part = 0; part < 2; ++part) {  // it comes too late, and ends in mid-wave
+    stream->Push(std::vector<float>(3000, 0.2f));
+    EXPECT_LT(listen(3000), 300);
+  }
+  stream->End();
+  film.SetStream(nullptr);
+  EXPECT_LT(listen(1000), 300);
 }
 
 }  // namespace
