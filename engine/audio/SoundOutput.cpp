@@ -17,6 +17,7 @@ namespace engine::sound {
 namespace {
 
 constexpr int DEVICE_BLOCK = 512;  // about 11 ms
+constexpr float SEARCH_PAUSE = 1;  // seconds between two attempts to find a lost device again
 
 // Lets the time pass where no device does it.
 class Pacer {
@@ -52,7 +53,9 @@ class Pacer {
 struct Output {
   SDL_AudioDeviceID device = 0;
   std::unique_ptr<Pacer> pacer;
-  double due = 0;  // of the virtual clock, in samples
+  bool isLost = false;    // the device that there was
+  float sinceSearch = 0;  // seconds
+  double due = 0;         // of the virtual clock, in samples
   bool isRecording = false;
   std::vector<float> recording;
 };
@@ -76,12 +79,38 @@ bool OpenDevice() {
     return false;
   }
   SDL_PauseAudioDevice(s_Output.device, 0);
+  // Should its server go, we wait for that one: another way to the card would keep it from coming back.
+  SDL_SetHint(SDL_HINT_AUDIODRIVER, SDL_GetCurrentAudioDriver());
   return true;
+}
+
+void CloseDevice() {
+  if (!s_Output.device) return;
+  SDL_CloseAudioDevice(s_Output.device);
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  s_Output.device = 0;
+}
+
+// A sound server that is started anew leaves the old connection dead, and SDL tells of no new device.
+void KeepDevice() {
+  if (s_Output.device && SDL_GetAudioDeviceStatus(s_Output.device) == SDL_AUDIO_STOPPED) {
+    LogInfo("the sound device is gone");
+    CloseDevice();
+    s_Output.pacer = std::make_unique<Pacer>();
+    s_Output.isLost = true;
+    s_Output.sinceSearch = 0;
+  }
+  if (!s_Output.isLost || (s_Output.sinceSearch += clock::FrameSeconds()) < SEARCH_PAUSE) return;
+  s_Output.sinceSearch = 0;
+  if (!OpenDevice()) return;
+  s_Output.pacer.reset();
+  s_Output.isLost = false;
+  LogInfo("the sound device is back");
 }
 
 // After everybody has had a say about volumes.
 void MixFrame() {
-  if (!clock::IsVirtual()) return;
+  if (!clock::IsVirtual()) return KeepDevice();
   // Rounded: a frame's length is a float, and a thirtieth of a second has 1600 samples, not one less.
   s_Output.due += static_cast<double>(clock::FrameSeconds()) * SOUND_RATE;
   const double whole = std::round(s_Output.due);
@@ -114,10 +143,7 @@ void Open() {
 }
 
 void Close() {
-  if (s_Output.device) {
-    SDL_CloseAudioDevice(s_Output.device);
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
-  }
+  CloseDevice();
   s_Output = {};
 }
 
