@@ -1,5 +1,7 @@
 #include "game/story/StorySubEvent.h"
 
+#include "engine/audio/SoundSource.h"
+#include "engine/base/Clock.h"
 #include "engine/render/Camera.h"
 #include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
@@ -31,6 +33,20 @@ Row<MStorySubEventData::One> FindStory(int type, int id) {
 Row<MStorySubEventData::One> FindStory(std::string_view name) {
   const auto index = MasterData::Get()->mStorySubEventData;
   return index ? index->Get(name) : nullptr;
+}
+
+// A reader may hurry past the fades at a script's end, and the sounds go with its player. Others still set
+// their volumes in each frame; routines come after them.
+engine::Step FadeOutSounds() {
+  std::vector<std::pair<Ref<engine::SoundSource>, float>> heard;
+  for (const Ref<engine::SoundSource>& source : Sound::Get()->GetNode()->GetAllBelow<engine::SoundSource>())
+    if (source->IsPlaying()) heard.emplace_back(source, source->Volume());
+  if (heard.empty()) co_return;
+  for (float time = 0; time < Sound::FADEOUT_BGM; co_await engine::NextFrame()) {
+    time += engine::clock::FrameSeconds();
+    for (const auto& [source, volume] : heard)
+      if (source) source->SetVolume(volume * std::max(0.0f, 1 - time / Sound::FADEOUT_BGM));
+  }
 }
 
 // Nothing of the story is heard any more, and the volumes are the player's own again.
@@ -205,6 +221,8 @@ engine::Step StorySubEvent::RunStories() {
   while (true) {
     for (std::size_t i = 0; i < storyList_.size();) {
       const bool has_ended = !storyList_[i] || storyList_[i]->CheckAllFin();
+      const bool ends_all = has_ended && storyList_.size() == 1;
+      if (ends_all && isStopBgm_ && conditionData_->driveType_ == DriveType::NORMAL) co_await FadeOutSounds();
       if (!has_ended || !ReleaseStory(static_cast<int>(i))) ++i;
     }
     if (storyList_.empty()) co_return;

@@ -1,4 +1,5 @@
 // What readers can do in a story: answer, leave a part out, let it run, and read back.
+#include "engine/audio/SoundOutput.h"
 #include "engine/device/Files.h"
 #include "game/assets/Sound.h"
 #include "game/frame/Common.h"
@@ -74,6 +75,16 @@ class StoryTest : public StoryReading {
     journey.Wait(0.5);
     EXPECT_TRUE(IsShown("Common/Footer"));
   }
+  // The loudest sample of the quietest frame in the last second.
+  static float Quietest(const std::vector<float>& heard) {
+    constexpr std::size_t FRAME = SOUND_RATE / 30 * 2;
+    float quietest = 1;
+    for (std::size_t end = heard.size(); end >= FRAME && end + 30 * FRAME > heard.size(); end -= FRAME) {
+      const auto [low, high] = std::minmax_element(heard.data() + end - FRAME, heard.data() + end);
+      quietest = std::min(quietest, std::max(-*low, *high));
+    }
+    return quietest;
+  }
   std::vector<sample::StoryChoice> Choices(int id) {
     return m_World.WithWorld([&](sample::World& world) {
       return world.AllPlayers().All().begin()->second->stories.at(1'000'000'000 + id).choices;
@@ -103,7 +114,9 @@ TEST_F(StoryTest, GoesWhereTheReaderWants) {
   journey.Shot("question");
   journey.Tap(second);
   journey.Wait(3);
+  sound::Record();
   ReadOn(journey, "the detour", 2, 20);
+  EXPECT_LT(Quietest(sound::TakeRecording()), 0.003) << "its sounds have faded before the reward is heard";
   ReturnHome();
   const auto choices = Choices(8000);
   ASSERT_EQ(choices.size(), 1u);
