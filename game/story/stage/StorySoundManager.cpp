@@ -95,7 +95,9 @@ void Manager::UpdateBgm(int channel) {
 
   const std::string file = FileOfBgm(elem.bgmId_);
   const float volume = ForPlayer(sound.bgmVolume, elem.volume_.current);
-  if (sound.IsPlayingBgm(file)) {
+  // The piece may have begun anew while it was still leaving: then each channel has its own volume.
+  const bool isAlone = std::ranges::count(bgmElems_, elem.bgmId_, &BgmElem::bgmId_) == 1;
+  if (isAlone && sound.IsPlayingBgm(file)) {
     sound.SetVolumeBgm(file, volume);
   } else if (IsWorthAsking(file, elem.failures_)) {
     sound.LoadAndPlayBgmChannel(m_SvrAssetMgr, file, channel, volume, elem.isLoop_);
@@ -168,15 +170,14 @@ void Manager::CommandStopBgm(int fadeTime) {
 }
 
 void Manager::CommandFadeBgm(int bgmId, int volume, float seconds, bool isWait) {
-  const auto elem = std::ranges::find_if(
-      bgmElems_, [&](const BgmElem& one) { return (one.isUsed_ || one.isPause_) && one.bgmId_ == bgmId; });
-  if (elem == bgmElems_.end()) return;
-  if (elem->isPause_) {  // it holds when the music goes on
-    elem->suspendVolume_ = VolumeOf(volume);
+  BgmElem* current = CurrentBgm();  // never one that leaves: nobody could stop it any more
+  if (!current || current->bgmId_ != bgmId) return;
+  if (current->isPause_) {  // it holds when the music goes on
+    current->suspendVolume_ = VolumeOf(volume);
     return;
   }
-  elem->volume_.target = VolumeOf(volume);
-  elem->volume_.endTime = passedTime_ + seconds;
+  current->volume_.target = VolumeOf(volume);
+  current->volume_.endTime = passedTime_ + seconds;
   isBgmVolumeFadeWait_ = isWait;
 }
 

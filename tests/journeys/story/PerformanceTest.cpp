@@ -98,6 +98,14 @@ TEST_F(PerformanceTest, MusicFadesPausesAndGivesWay) {
   Perform("<曲再生>打瞌睡</曲再生>");
   journey.Wait(0.5);
   EXPECT_TRUE(sound->IsPlayingBgm("story-comic")) << "however fast the reader is, the last piece plays";
+
+  journey.Wait(0.6);
+  Perform("<曲停止 フェード時間=\"20\"/><曲再生>打瞌睡</曲再生>");
+  journey.Wait(1);
+  EXPECT_NEAR(Volume("Bgm1") + Volume("Bgm2"), 120, 5) << "the same piece leaves and comes";
+  Perform("<曲音量変更 音量=\"50\"/><曲停止 フェード時間=\"0\"/>");
+  journey.Wait(1.2);
+  EXPECT_FALSE(sound->IsPlayingBgm()) << "what leaves does not come back";
 }
 
 TEST_F(PerformanceTest, MusicComesBackFromAnyPause) {
