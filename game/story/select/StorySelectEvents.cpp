@@ -55,6 +55,18 @@ std::string NameOf(std::shared_ptr<Table> MasterData::* table, int id) {
   return row ? row->name : std::string();
 }
 
+// The run that is meant by an event's stories: the last that has begun, since the next may have been
+// announced.
+Row<MEventSchedule::One> RunOf(int event_id) {
+  const auto runs = MasterData::Get()->mEventSchedule->GetList(event_id);
+  const Date now = Util::JapaneseDate();
+  Row<MEventSchedule::One> last;
+  for (const auto& run : runs) {
+    if (run->event_start <= now && (!last || last->event_start < run->event_start)) last = run;
+  }
+  return last || runs.empty() ? last : runs.front();
+}
+
 // Which present for whom opens a story of an event for two; empty for other stories.
 std::string DuetReason(const Entry& story) {
   const MasterData& master = *MasterData::Get();
@@ -145,12 +157,14 @@ Step StorySelect::EventEpisodesStep() {
   }
   PlaySe(Se::CATEGORY_OK);
   co_await mainStory_Chapter.SetWindowOutAnim();
+  mainStory_Chapter.SetActive(false);  // its rows would still take taps at the screen's edge
   SetCommonTitle(CommonTitleType::MAIN_STORY_EP, true);
   co_await StoryListStep(true);
   m_Common->InitPushState();
   if (m_CommonStatus > 0) co_return;
   const bool isEvent = selectStoryType_ == StoryType::EVENT;
   SetCommonTitle(isEvent ? CommonTitleType::EVENT_SELECT : CommonTitleType::CANPAIGN_SELECT, true);
+  mainStory_Chapter.SetActive(true);
   mainStory_Chapter.ScrollV->Repaint();  // what was new may have been read
   co_await mainStory_Chapter.SetWindowInAnim();
 }
@@ -167,13 +181,11 @@ void StorySelect::onNodeStoryEventUpdate(int baseID, int nodeID) {
   std::string name, period;
   int picture = 0;
   if (kind == StoryType::EVENT) {
-    const auto runs = master.mEventSchedule->GetList(key);
-    if (!runs.empty()) {
-      const MEventSchedule::One& run = *runs.front();
-      const Date &from = run.notice_start, &to = run.reward_end;
-      name = run.name;
+    if (const auto run = RunOf(key)) {
+      const Date &from = run->notice_start, &to = run->reward_end;
+      name = run->name;
       period = Format("{0}/{1}/{2}～{3}/{4}", from.Year(), from.Month(), from.Day(), to.Month(), to.Day());
-      picture = master.mStorySubEventData->GetThumbnailID(run.event_id);
+      picture = master.mStorySubEventData->GetThumbnailID(run->event_id);
     }
   } else if (kind == StoryType::CANPAIGN) {
     const auto campaigns = master.mCampaign->GetCampaignTime(key);

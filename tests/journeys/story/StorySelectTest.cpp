@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollArea.h"
 #include "engine/video/VideoPlayer.h"
+#include "game/event/data/MEventSchedule.h"
 #include "game/master/MasterData.h"
 #include "game/player/JumpData.h"
 #include "game/player/OpendStory.h"
@@ -336,7 +337,7 @@ TEST_F(StorySelectTest, AGroupWithoutACampaignOfItsNumberHasAPicture) {
 }
 
 TEST_F(StorySelectTest, KeysOpenTheStoriesOfPastEvents) {
-  constexpr int KEY = 10001, PRICE = 3;
+  constexpr int KEY = 10001, PRICE = 3, LAST_DUET = 104;
   pilot::Journey journey("story-key", Start("rich"));
   WithPlayer([](sample::Player& me) { me.stories[4'000'000'501].read = true; });
   GoToStories(journey);
@@ -352,8 +353,14 @@ TEST_F(StorySelectTest, KeysOpenTheStoriesOfPastEvents) {
     return Row(EPISODES, story);
   };
   EXPECT_TRUE(IsShown(find("千瓦祭再開", "梅花"))) << "told in the season before";
+  EXPECT_FALSE(IsShown(CHAPTERS)) << "they would still take taps at the screen's edge";
   journey.Back();
   journey.Wait(2);
+  const auto run = MasterData::Get()->mEventSchedule->Get(LAST_DUET);
+  const Date &from = run->notice_start, &to = run->reward_end;
+  const std::string days =
+      Format("{0}/{1}/{2}～{3}/{4}", from.Year(), from.Month(), from.Day(), to.Month(), to.Day());
+  EXPECT_EQ(Row(CHAPTERS, days), std::string(CHAPTERS) + "/" + days) << "the next one lies ahead";
   journey.Tap(find("雙人座", "顫音"));
   journey.WaitForPart(RELEASE);
   journey.Wait(1);
