@@ -11,6 +11,7 @@ ART = SOURCE / "sample/art"
 SHIPPED = SOURCE / "content/art"
 ASSETS = "sample/assets"
 HOURS = ("day", "evening", "night")
+SIGNS = ART / "signs.csv"
 ROOMS = {10, 43}
 """Places without a sky of their own: one picture holds everything."""
 
@@ -117,13 +118,16 @@ def sign(board, icons, emblems: list) -> str:
     return board.picture(parts)
 
 
-def sign_jobs() -> Iterator[Job]:
-    table = ART / "signs.csv"
+def signs() -> Iterator[tuple[int, str]]:
     board, icons = load(ART / "sign.svg"), load(SHIPPED / "icons.svg")
-    with table.open(encoding="utf-8") as rows:
+    with SIGNS.open(encoding="utf-8") as rows:
         for row in csv.DictReader(rows):
-            picture = sign(board, icons, row["emblems"].split())
-            yield picture_job(f"{ASSETS}/{WHOLE['howto'](int(row['picture']))}.png", picture, table)
+            yield int(row["picture"]), sign(board, icons, row["emblems"].split())
+
+
+def sign_jobs() -> Iterator[Job]:
+    for page, picture in signs():
+        yield picture_job(f"{ASSETS}/{WHOLE['howto'](page)}.png", picture, SIGNS)
 
 
 def icon_jobs() -> Iterator[Job]:
