@@ -24,6 +24,7 @@ int main(int count, char** arguments) {
   tables.Columns();
   tables.References("sample/check/references.csv");
   tables.SkillRoads();
+  tables.EventDrinks();
   sample::CheckTextKeys(world);
   const std::vector<sample::StoryFile> stories =
       sample::StoryCheck(report, tables, "sample/check/commands.csv")

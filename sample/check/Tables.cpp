@@ -4,6 +4,8 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/device/Files.h"
+#include "game/event/data/MEventList.h"
+#include "game/event/data/MEventSchedule.h"
 #include "game/master/MasterData.h"
 #include "game/master/TableSteps.h"
 #include "sample/check/FolderTables.h"
@@ -130,6 +132,25 @@ void TableCheck::SkillRoads() {
       if (std::ranges::none_of(LEVELS, gives) && std::ranges::none_of(OTHERS, gives))
         m_Report.Add(FileOf(address), road.LineOf(row), "the panel gives nothing");
     }
+  }
+}
+
+void TableCheck::EventDrinks() {
+  constexpr int ROOM = 2;  // in the window that brings LP back
+  const game::MEventSchedule& schedule = *game::MasterData::Get()->mEventSchedule;
+  const std::string address = "csv/event_schedule";
+  const game::CsvLeader& runs = Table(address);
+  for (int row = 0; row < runs.Count(); ++row) {
+    const auto run = schedule.Get(runs.GetInt(row, "id"));
+    if (!run) continue;
+    const auto drinks =
+        std::ranges::count_if(schedule.GetOpendSchedule(run->event_start), [](const auto& open) {
+          const auto event = game::MasterData::Find(&game::MasterData::mEventList, open->event_id);
+          return event && event->lpitem_id > 0;
+        });
+    if (drinks > ROOM)
+      m_Report.Add(FileOf(address), runs.LineOf(row),
+                   "{0} events have a drink that day, and there is room for {1}", drinks, ROOM);
   }
 }
 

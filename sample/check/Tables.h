@@ -21,6 +21,7 @@ class TableCheck {
   void Columns();
   void References(const std::string& list);
   void SkillRoads();
+  void EventDrinks();
 
   using Ids = std::set<std::string, std::less<>>;
   const Ids& IdsOf(const std::string& address,
