@@ -3,7 +3,6 @@
 
 #include "engine/base/Clock.h"
 #include "game/card/data/MCard.h"
-#include "game/event/data/MEventDuetStory.h"
 #include "game/player/Tutorial.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
@@ -21,9 +20,6 @@ TEST_F(RulesTest, AnswerEveryCallOfTheClient) {
 
 TEST_F(RulesTest, TakeDuetItemsInTheirOrder) {
   constexpr int EVENT = 4, CHARA = 5, FIRST = 11045, SECOND = 11046;
-  constexpr std::int64_t STORY = 4'000'000'405;
-  m_World->AllTables().duet_stories->Put(
-      std::make_shared<game::MEventDuetStory::One>(game::MEventDuetStory::One{5, EVENT, STORY, CHARA, 1, 1}));
   Begin("rich");
   const auto give = [&](int item) {
     return Ask(Prot::Event_UseDuetItem, {{"openid", EVENT}, {"charaid", CHARA}, {"itemid", item}});
@@ -31,7 +27,9 @@ TEST_F(RulesTest, TakeDuetItemsInTheirOrder) {
   EXPECT_EQ(give(SECOND)["code"], INVALID_INPUT);
   EXPECT_EQ(give(FIRST)["unlockedStories"], Json::parse(R"([{"type":40,"id":405}])"));
   EXPECT_EQ(give(FIRST)["code"], INVALID_INPUT) << "the story is open, read or not";
-  EXPECT_EQ(give(SECOND)["items"][0]["qty"], 9);
+  const Json second = give(SECOND);
+  EXPECT_EQ(second["unlockedStories"], Json::parse(R"([{"type":40,"id":415}])"));
+  EXPECT_EQ(second["items"][0]["qty"], 9);
 }
 
 TEST_F(RulesTest, ABattleIsPaidOnceUnderItsKeyAndCostsOnlyWhenItEnds) {
