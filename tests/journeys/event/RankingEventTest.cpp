@@ -14,6 +14,11 @@ class RankingEventTest : public EventVisit {
  protected:
   static constexpr char BANNER[] = "EventBanner/Mask";
   static constexpr char CHOICE[] = "SelectRewardCardDialog/window";
+  static constexpr char TALE[] = "SubEvent/Camera/BaseCamera";
+  static constexpr char TALE_REWARD[] =
+      "StoryRewardDialog/UICanvas/Safe/SingleGet_Reward1/window_001/Btn_OK";
+  static constexpr char GIFTS[] =
+      "CharaGiftDialog/UICanvas/BG/Charagift/window_001/ScrollV/ScrollV/Scroll/Content";
   static constexpr std::int64_t WEEK_FOUR = FIRST_DAY + 22 * Date::DAY;
 
   static std::string Panel(const std::string& part) { return Hub("Right/PointTicket/" + part); }
@@ -270,6 +275,17 @@ TEST_F(RankingEventTest, TheHubOfADuetLeadsToItsPicker) {
   Agree(journey);
   journey.Wait(1);
   journey.Shot("picker");
+  const std::string partners = "StoryCharaSelect/UICanvas/Window/FixScroll/CandidateRow";
+  for (const char* gift : {"雙棒冰", "一雙手套"}) {
+    Press(journey, RowWith(partners, "鍾曼"), "gifts");
+    Press(journey, RowWith(GIFTS, gift) + "/window_005_a");
+    AgreeUntil(journey, TALE);
+    journey.Shot("tale");
+    AgreeUntil(journey, TALE_REWARD);
+    Press(journey, TALE_REWARD);
+    journey.Wait(3);
+    journey.Shot("told");
+  }
   Leave(journey);
   Press(journey, Hub("Right/PointTicket_noRanking/Buttons/RewardButton"), "rewards");
   EXPECT_FALSE(IsShown("Column/Tabs"));
