@@ -15,8 +15,7 @@ class RankingEventTest : public EventVisit {
   static constexpr char BANNER[] = "EventBanner/Mask";
   static constexpr char CHOICE[] = "SelectRewardCardDialog/window";
   static constexpr char TALE[] = "SubEvent/Camera/BaseCamera";
-  static constexpr char TALE_REWARD[] =
-      "StoryRewardDialog/UICanvas/Safe/SingleGet_Reward1/window_001/Btn_OK";
+  static constexpr char TALE_REWARD[] = "StoryRewardDialog/UICanvas/Safe/SingleGet_Reward1/window_001/Btn_OK";
   static constexpr char GIFTS[] =
       "CharaGiftDialog/UICanvas/BG/Charagift/window_001/ScrollV/ScrollV/Scroll/Content";
   static constexpr std::int64_t WEEK_FOUR = FIRST_DAY + 22 * Date::DAY;

@@ -1,4 +1,4 @@
-// LP from drinks, jewels and the pass, by the button in the header.
+// LP from drinks, jewels and the pass, by the button in the header. Two events have a drink on the first day.
 #include "game/player/UserData.h"
 #include "tests/journeys/GameVisit.h"
 
@@ -37,7 +37,7 @@ class LPRecoveryTest : public GameVisit {
 };
 
 TEST_F(LPRecoveryTest, JewelsAndDrinksAreCountedAndPaid) {
-  pilot::Journey journey("lp-recovery", Start("done"));
+  pilot::Journey journey("lp-recovery", Start("done"), FIRST_DAY);
   WithPlayer([](sample::Player& me) {
     me.lp = 0;
     me.items[LEMONADE].count = 4;
@@ -76,7 +76,7 @@ TEST_F(LPRecoveryTest, JewelsAndDrinksAreCountedAndPaid) {
 }
 
 TEST_F(LPRecoveryTest, ThePassPaysOnceADay) {
-  pilot::Journey journey("lp-pass", Start("done"));
+  pilot::Journey journey("lp-pass", Start("done"), FIRST_DAY);
   WithPlayer([](sample::Player& me) {
     me.lp = 0;
     me.passes[1] = true;
@@ -99,7 +99,7 @@ TEST_F(LPRecoveryTest, ThePassPaysOnceADay) {
 }
 
 TEST_F(LPRecoveryTest, ADrinkThatHasJustExpiredLeavesTheWindowOpen) {
-  pilot::Journey journey("lp-expired", Start("rich"));
+  pilot::Journey journey("lp-expired", Start("rich"), FIRST_DAY);
   WithPlayer([](sample::Player& me) { me.lp = 0; });
   GoHome(journey);
   WithPlayer([](sample::Player& me) {
