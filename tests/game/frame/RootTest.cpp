@@ -106,6 +106,7 @@ TEST_F(RootTest, ShippedPagesAreUnpackedAndNothingElse) {
 TEST_F(RootTest, NamesHoldOnlySignsThatTheGameKnows) {
   UIHelper::LoadEnebleCharArray();
   EXPECT_EQ(UIHelper::InputField_OnEndEdit("小琳\n🎵한 a!ア「Ｚ", 0, false), "小琳 a!ア「Ｚ");
+  EXPECT_EQ(UIHelper::InputField_OnEndEdit("陶喆 José♡", 0, false), "陶喆 José♡");
   EXPECT_EQ(UIHelper::InputField_OnEndEdit("🎵小琳和阿岳", 3, false), "小琳和");
 }
 
