@@ -206,7 +206,10 @@ std::string SetRichTextColorFloat(std::string_view str, float r, float g, float 
                              FloorToInt(a * 255));
 }
 std::string PlainName(std::string name) {
-  return ReplaceAll(std::move(name), "<", "＜");
+  constexpr std::pair<const char*, const char*> MARKS[] = {
+      {"<", "＜"}, {">", "＞"}, {"[", "［"}, {"]", "］"}, {"|", "｜"}};
+  for (const auto& [mark, sign] : MARKS) name = ReplaceAll(std::move(name), mark, sign);
+  return name;
 }
 
 std::string BytesToUTF8(std::string_view bytes) {

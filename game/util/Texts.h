@@ -48,7 +48,7 @@ std::string SetRichTextColor(std::string_view str, std::string_view color);  // 
 std::string SetRichTextColor(std::string_view str, const engine::Color& color);
 std::string SetRichTextColorInt(std::string_view str, int r, int g, int b, int a);            // 0 to 255
 std::string SetRichTextColorFloat(std::string_view str, float r, float g, float b, float a);  // 0 to 1
-std::string PlainName(std::string name);  // another player's, so that it opens no tag in a text
+std::string PlainName(std::string name);  // a player's, so that it is no mark in the text that holds it
 
 // --- Texts and bytes ---
 

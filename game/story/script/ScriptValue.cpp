@@ -3,6 +3,7 @@
 #include "game/master/MasterData.h"
 #include "game/player/UserData.h"
 #include "game/story/data/MStorySubEventData.h"
+#include "game/util/Texts.h"
 
 namespace game::ScriptValue {
 namespace {
@@ -80,9 +81,11 @@ void ReadStoryFact(Value& value) {
 void ReadHeroine(Value& value) {
   const UserData* user = UserData::Get();
   if (!user) return;
-  if (value.subName_ == "姓") value.ansStr1_ = user->heroine_surname;
-  if (value.subName_ == "名") value.ansStr1_ = user->heroine_name;
-  if (value.subName_ == "姓名") value.ansStr1_ = user->heroine_surname + user->heroine_name;
+  const std::string surname = Util::PlainName(user->heroine_surname);
+  const std::string name = Util::PlainName(user->heroine_name);
+  if (value.subName_ == "姓") value.ansStr1_ = surname;
+  if (value.subName_ == "名") value.ansStr1_ = name;
+  if (value.subName_ == "姓名") value.ansStr1_ = surname + name;
 }
 
 std::string FillParameter(const SubEvent::StoryData& data, std::string text) {

@@ -18,6 +18,7 @@
 #include "game/story/script/ConditionData.h"
 #include "game/story/script/ScriptValue.h"
 #include "game/util/Maths.h"
+#include "game/util/Texts.h"
 
 namespace game {
 namespace {
@@ -35,10 +36,11 @@ struct Call {
     return index < value.argsment_.size() ? value.argsment_[index] : "";
   }
   std::string Surname() const {
-    return isDefault ? MStoryConstData::DEFAULT_HEROINE_FAMIRY_NAME() : User().heroine_surname;
+    return isDefault ? MStoryConstData::DEFAULT_HEROINE_FAMIRY_NAME()
+                     : Util::PlainName(User().heroine_surname);
   }
   std::string Name() const {
-    return isDefault ? MStoryConstData::DEFAULT_HEROINE_NAME() : User().heroine_name;
+    return isDefault ? MStoryConstData::DEFAULT_HEROINE_NAME() : Util::PlainName(User().heroine_name);
   }
   static const UserData& User() { return *UserData::Get(); }
 };

@@ -222,7 +222,7 @@ std::string SubEvent::RemoveNoVoiceText(std::string text) {
 std::string SubEvent::GetName_MANID_T(int chara_id) {
   constexpr int HEROINE = 0;  // bears the name that the player gave her
   const UserData* user = UserData::Get();
-  if (chara_id == HEROINE && user && !user->heroine_name.empty()) return user->heroine_name;
+  if (chara_id == HEROINE && user && !user->heroine_name.empty()) return Util::PlainName(user->heroine_name);
   const auto row = MasterData::Find(&MasterData::mStoryCharaData, chara_id);
   return row ? row->callName_ : "";
 }

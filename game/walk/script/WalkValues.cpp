@@ -7,6 +7,7 @@
 #include "game/story/data/MStorySubEventData.h"
 #include "game/story/script/ScriptValue.h"
 #include "game/util/Maths.h"
+#include "game/util/Texts.h"
 #include "game/walk/script/TrggerDrive.h"
 
 namespace game {
@@ -49,20 +50,21 @@ bool WalkScene::TrggerDrive::CheckMethodName(const std::string& text, MethodData
   const std::string_view name = CalledName(text);
   if (name.empty()) return false;
   SplitCall(text, data);
-  const UserData* user = UserData::Get();
+  const std::string surname = Util::PlainName(UserData::Get()->heroine_surname);
+  const std::string givenName = Util::PlainName(UserData::Get()->heroine_name);
   if (name == "乱数") {
     DrawNumber(data);
   } else if (name == "主人公呼び名") {
     const int talker = ReadInt(Parent.talk_chara_id).value_or(0);
-    data.ansStr1_ = OrEmpty(MasterData::Get()->mStoryCharaData)
-                        .GetCallHeroine(talker < 1 ? SubEvent::MANID_NOT_APPLICABLE : talker,
-                                        user->heroine_name, user->heroine_surname);
+    data.ansStr1_ =
+        OrEmpty(MasterData::Get()->mStoryCharaData)
+            .GetCallHeroine(talker < 1 ? SubEvent::MANID_NOT_APPLICABLE : talker, givenName, surname);
   } else if (name == "主人公姓名") {
-    data.ansStr1_ = user->heroine_surname + user->heroine_name;
+    data.ansStr1_ = surname + givenName;
   } else if (name == "主人公姓") {
-    data.ansStr1_ = user->heroine_surname;
+    data.ansStr1_ = surname;
   } else if (name == "主人公名") {
-    data.ansStr1_ = user->heroine_name;
+    data.ansStr1_ = givenName;
   } else if (name == "親密度LVcap") {
     SetNumber(data, OrEmpty(MasterData::Get()->mCharaTrustCap)
                         .getCap(ReadInt(SubEvent::Exchange(Argument(data, 0))).value_or(0)));

@@ -72,7 +72,7 @@ TEST_F(WalkRulesTest, ThoseChosenByHandGetTheSpotsThatThereAre) {
 
 TEST_F(WalkRulesTest, WordsAreCallsParametersFactsOrVariables) {
   ParseStory(m_Story, R"(<サブイベント 名前="block" 引数1="舞台"></サブイベント>)");
-  user->heroine_name = "路路";
+  user->heroine_name = "[路|";
   user->AddWalkItemGet(2);
   Assign("心情", "7");
   Assign("主要キャラ[3].帽子", "草帽");
@@ -82,7 +82,7 @@ TEST_F(WalkRulesTest, WordsAreCallsParametersFactsOrVariables) {
       {"舞台", "5", 5},           {"心情", "7", 7},
       {"天氣", "天氣", {}},       {"主要キャラ[3].帽子", "草帽", {}},
       {"獲得道具[2]", "1", 1},    {"獲得道具[4]", "0", 0},
-      {"乱数(2.9,2)", "", 2},     {"主人公名()", "路路", {}},
+      {"乱数(2.9,2)", "", 2},     {"主人公名()", "［路｜", {}},
       {"沒有(1)", "沒有(1)", {}}, {"進度", "進度", 0},
   };
   for (const auto& [word, text, number] : cases) {

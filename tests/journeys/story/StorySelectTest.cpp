@@ -175,7 +175,7 @@ TEST_F(StorySelectTest, TheFirstChapterListsItsChoiceAndItsEnd) {
 
 TEST_F(StorySelectTest, ACampaignStoryCallsTheHeroineByHerName) {
   pilot::Journey journey("story-extra", Start("done"));
-  WithPlayer([](sample::Player& player) { player.given_name = "阿晚"; });
+  WithPlayer([](sample::Player& player) { player.given_name = "[晚]"; });
   GoToStories(journey);
   journey.Tap(std::string(DOORS) + "Btn_Extra/door");
   journey.WaitForPart(CHAPTERS);
@@ -194,7 +194,7 @@ TEST_F(StorySelectTest, ACampaignStoryCallsTheHeroineByHerName) {
   journey.Shot("place");
   journey.WaitFor("her plate", [] {
     return std::ranges::any_of(scenes::FindAnywhere("SubEvent/FrontCanvas")->GetAllBelow<Label>(),
-                               [](const Ref<Label>& label) { return label->Text() == "阿晚"; });
+                               [](const Ref<Label>& label) { return label->Text() == "［晚］"; });
   });
 
   Read(journey);
