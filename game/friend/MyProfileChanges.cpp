@@ -35,7 +35,7 @@ Ref<InputField> MyProfileWindow::NameField(const Node& dialog, const char* path,
 }
 
 StepOf<bool> MyProfileWindow::CheckNames(Lines names) {
-  if (std::ranges::any_of(names, &std::string::empty)) {
+  if (std::ranges::any_of(names, [](const std::string& name) { return TrimBlanks(name).empty(); })) {
     co_await NormalDialogStep(STR_TABLE::MPRF_HEADING_ERROR(), STR_TABLE::MPRF_CONTENT_ERROR());
     co_return false;
   }

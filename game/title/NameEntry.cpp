@@ -127,7 +127,8 @@ bool NameEntry::AreNamesAllowed() const {
 
 Step NameEntry::Decide() {
   UserData* user = UserData::Get();
-  if (user->user_name.empty() || user->heroine_name.empty() || user->heroine_surname.empty()) {
+  const auto isBlank = [](const std::string& name) { return TrimBlanks(name).empty(); };
+  if (isBlank(user->user_name) || isBlank(user->heroine_name) || isBlank(user->heroine_surname)) {
     co_await SimpleDialogStep(ConstText::NameEmpty());
     co_return;
   }

@@ -29,7 +29,7 @@ TEST_F(MyProfileTest, NamesAreCheckedAndChanged) {
   Press(journey, "btn_rank", 2);
   Press(journey, "HowToPlay2/UICanvas/SafeArea/Window/SkipButton");
   const std::string before = user.user_name;
-  for (const char* refused : {"", "站務員"}) {
+  for (const char* refused : {" 　", "站務員"}) {
     Rename(journey, refused);
     EXPECT_TRUE(Agree(journey)) << refused;
     journey.Wait(1);
