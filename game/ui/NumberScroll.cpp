@@ -118,7 +118,8 @@ void NumberScroll::OnPointer(PointerKind kind, PointerEvent& event) {
   if (!scrRect) return;
   if (kind == PointerKind::DRAG) return scrRect->Drag(event);
   if (kind == PointerKind::SCROLL) {
-    tagPos = GetIndexNormalized(Nearest(tagPos, max) + WheelSteps(m_Turned, event));
+    Num = std::clamp(Nearest(tagPos, max) + WheelSteps(m_Turned, event), 0, FloorToInt(max));
+    tagPos = GetIndexNormalized(Num);
     return;
   }
   isDrag = kind == PointerKind::BEGIN_DRAG;

@@ -152,7 +152,6 @@ TEST_F(ScrollObjectsTest, DrumsChooseANumber) {
   EXPECT_EQ(chosen(), thisYear - 19);
   pointer::FeedScroll(At({0, 0}), {0, -1});
   Run(60);
-  years->SetOkButton();
   EXPECT_EQ(chosen(), thisYear - 18);
   years->SetDayPos(99);
   years->SetOkButton();

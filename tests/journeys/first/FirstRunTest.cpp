@@ -10,6 +10,7 @@
 #include "game/player/UserData.h"
 #include "game/title/AgeCheckDialog.h"
 #include "game/title/SelectLaw.h"
+#include "tests/journeys/Controls.h"
 #include "tests/journeys/StoryReading.h"
 
 namespace game {
@@ -116,7 +117,7 @@ TEST_F(FirstRunTest, NamesAreChecked) {
   const struct {
     const char *field, *text, *shot;
   } refused[] = {{"username", "", "empty"},
-                 {"username", "😀😀", "signs-without-letters"},
+                 {"username", "😀 　", "blanks"},
                  {"username", "下\"一站", "quotation-mark"},
                  {"charalastname", "a\\b", "backslash"},
                  {"charafirstname", "</b", "tag"},
@@ -135,7 +136,8 @@ TEST_F(FirstRunTest, NamesAreChecked) {
 
   Write(journey, "username", "末班車上的那一位乘客小姐");  // two more than a name can hold
   Write(journey, "charafirstname", "千千千千");
-  for (int i = 0; i < 3; ++i) journey.Drag("DrumRoll/NumberScroll_2", {0, 900}, 0.2);
+  const std::optional<Vec2> days = ReachablePlace(*journey.WaitForPart("DrumRoll/NumberScroll_2/Parent"));
+  pointer::FeedScroll(days.value(), {0, -40});
   journey.Wait(2);
   journey.Shot("last-of-january");
   journey.Drag("DrumRoll/NumberScroll", {0, 60});

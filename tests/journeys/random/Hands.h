@@ -111,7 +111,8 @@ class Hands {
 
   void Touch(const Control& control) {
     const int roll = m_Dice.Between(1, 100);
-    const bool drags = roll <= 12, holds = roll > 95;
+    const bool drags = roll <= 12, turns = roll > 92 && roll <= 95, holds = roll > 95;
+    if (turns) return Turn(control);
     Note(Format("{0} {1} at {2:0},{3:0}",
                 drags   ? "drags"
                 : holds ? "holds"
@@ -127,6 +128,14 @@ class Hands {
     } else {
       pointer::FeedUp(FINGER, end);
     }
+    m_Run(1);
+  }
+
+  // The mouse's wheel.
+  void Turn(const Control& control) {
+    const int notches = m_Dice.Between(1, 8) * (m_Dice.OneIn(2) ? 1 : -1);
+    Note(Format("turns the wheel by {0} over {1}", notches, control.path));
+    pointer::FeedScroll(control.place, {0, notches});
     m_Run(1);
   }
 
@@ -153,19 +162,13 @@ class Hands {
 
   void Type() {
     static constexpr const char* TEXTS[] = {
-        "小路",
-        "林",
-        "Aria",
-        "7",
-        "1990",
-        "123456789",
-        "99999999999999999999",
-        "-1",
-        " ",
-        "{0}{",
-        "<b>\"\\%s",
-        "🎻𠮷",
-        "夜曲夜曲夜曲夜曲夜曲夜曲夜曲夜曲夜曲夜曲夜曲夜曲夜曲夜曲夜曲夜曲"};
+        "小路",      "[路|",
+        "林",        "Aria",
+        "7",         "1990",
+        "123456789", "99999999999999999999",
+        "-1",        " ",
+        "{0}{",      "<b>\"\\%s",
+        "🎻𠮷",      "夜曲夜曲夜曲夜曲夜曲夜曲夜曲夜曲夜曲夜曲夜曲夜曲夜曲夜曲夜曲夜曲"};
     const std::string text = m_Dice.Among(TEXTS);
     Note("types " + text);
     for (int erased = m_Dice.OneIn(2) ? 40 : 0; erased > 0; --erased) typing::FeedKey(typing::Key::BACKSPACE);
