@@ -1,7 +1,6 @@
 // The two lists of the news window: banners, and the items of the chosen tab.
 #include "game/assets/data/Address.h"
 #include "game/home/NoticeWindow.h"
-#include "game/util/Clocks.h"
 #include "game/util/Date.h"
 
 namespace game {
@@ -62,7 +61,7 @@ void NoticeWindow::CreateNoticeList() {
                             .title = news.cat,
                             .notice_url = news.url,
                             .info = news.title,
-                            .date = Date(Util::JSTUnixTime(news.opndt)).ToYMDhmString(),
+                            .date = (Date(news.opndt) + Date::JAPANESE_TIMEZONE).ToYMDhmString(),
                             .isnew = news.read == 0};
   }
 }

@@ -130,6 +130,11 @@ TEST_F(HomeWindowsTest, TellsTheNews) {
   journey.Back();
   journey.Wait(1);
   journey.Shot("updates");
+  const std::string date =
+      journey.WaitForPart("首頁可以換風景和音樂了/Node_Notice_1/window_013_a/txt_NoticeDate")
+          ->Get<Label>()
+          ->Text();
+  EXPECT_TRUE(date.ends_with(" 5:00")) << date;
   journey.Tap("Notice/tab_1/Btn_Bug");
   journey.Wait(1);
   journey.Tap("Notice/Btn_AllRead");
