@@ -46,6 +46,7 @@ Step LPRecoveryWindow::Drive() {
     UpdateStaminaTime();
     if (ProcCommon() || m_MainExec == MainExec::CLOSE) break;
     if (m_MainExec != MainExec::NONE) {
+      co_await FollowTheDay();
       co_await ExecStep();
       if (m_IsHeal) co_return;
       m_MainExec = MainExec::NONE;
@@ -55,6 +56,15 @@ Step LPRecoveryWindow::Drive() {
   }
   if (m_MainExec == MainExec::CLOSE) PlaySe(Se::CANCEL);
   co_await Close(FadeAnimator);
+}
+
+// At five the pass pays again, however long the window has been open.
+Step LPRecoveryWindow::FollowTheDay() {
+  if (UserData::Get()->m_IsLoadSubscInfo()) co_return;
+  co_await Connecting(UserData::Get()->nowSubscriptionList->Connect());
+  UpdateState();
+  if (m_MainExec == MainExec::USE_DIA || m_MainExec == MainExec::DIA_LESS)
+    m_MainExec = Choose(RECOVERY_TYPE::JEWEL, 0);
 }
 
 // --- The sources ---

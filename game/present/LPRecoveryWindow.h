@@ -52,6 +52,7 @@ class LPRecoveryWindow : public DialogScene {
   static std::string NameOf(RECOVERY_TYPE type);
   static int HealValueOf(RECOVERY_TYPE type, int item_id);
 
+  Step FollowTheDay();
   void InitMain();
   void UpdateEventDrinkList();
   void SwitchRecoveryDialog();

@@ -1,6 +1,7 @@
 // LP from drinks, jewels and the pass, by the button in the header. Two events have a drink on the first day.
 #include "game/player/UserData.h"
 #include "tests/journeys/GameVisit.h"
+#include "tests/journeys/NewDay.h"
 
 namespace game {
 namespace {
@@ -76,7 +77,7 @@ TEST_F(LPRecoveryTest, JewelsAndDrinksAreCountedAndPaid) {
 }
 
 TEST_F(LPRecoveryTest, ThePassPaysOnceADay) {
-  pilot::Journey journey("lp-pass", Start("done"), FIRST_DAY);
+  pilot::Journey journey("lp-pass", Start("done"), BEFORE_FIVE - 7 * Date::DAY);
   WithPlayer([](sample::Player& me) {
     me.lp = 0;
     me.passes[1] = true;
@@ -96,6 +97,13 @@ TEST_F(LPRecoveryTest, ThePassPaysOnceADay) {
   Choose(journey, "2");
   ExpectNotice(journey, "寶石不太夠。");
   journey.WaitForPart("ShopDiaBuyDialog");
+  journey.Wait(1);
+  journey.Back();
+  journey.Wait(1);
+  clock::AdvanceVirtual(TEN_MINUTES);
+  Choose(journey, "2");
+  journey.Tap("LPRecoveryCheck_Dialog/Btn_OK");
+  Finish(journey, "回復了50點LP。");
 }
 
 TEST_F(LPRecoveryTest, ADrinkThatHasJustExpiredLeavesTheWindowOpen) {

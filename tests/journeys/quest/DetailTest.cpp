@@ -3,6 +3,7 @@
 #include "game/player/Tutorial.h"
 #include "game/quest/data/MMainQuestPickup.h"
 #include "sample/server/rules/Chance.h"
+#include "tests/journeys/NewDay.h"
 #include "tests/journeys/quest/DetailVisit.h"
 
 namespace game {

@@ -14,10 +14,6 @@ namespace game {
 
 namespace DetailRoad {
 
-// A new day of the quests begins at five in the morning.
-constexpr int TEN_MINUTES = 600;
-constexpr std::int64_t BEFORE_FIVE = pilot::Journey::START + 21 * Date::HOUR - TEN_MINUTES;
-
 inline std::string Ticket(const std::string& part) {
   return "QuestDetail/UICanvas/Window/" + part;
 }

@@ -7,14 +7,13 @@
 #include "game/quest/map/ItemQuestList.h"
 #include "game/quest/map/QuestSelect.h"
 #include "sample/server/rules/Stories.h"
+#include "tests/journeys/NewDay.h"
 #include "tests/journeys/WideScreen.h"
 #include "tests/journeys/quest/DetailVisit.h"
 #include "tests/journeys/quest/QuestRoad.h"
 
 namespace game {
 namespace {
-
-using DetailRoad::BEFORE_FIVE, DetailRoad::TEN_MINUTES;
 
 class MapsTest : public QuestRoad {
  protected:
