@@ -38,7 +38,7 @@ class TradeShop : public SubScene {
     BACK,
     ADD_DIA,
     HEAL_STAMINA,
-    SELECT,
+    SELECT,  // from here on about goods
     TRADE_END,
     TRADE_REPLACED,
     HAVE_AVATAR,
@@ -66,6 +66,7 @@ class TradeShop : public SubScene {
   // --- TradeShopGoods.cpp: the goods of a counter ---
 
   Step TradeItemListStep();
+  Step FollowTheDay();
   Step InitTradeItemList();
   void MarkLimitedGoods(const Date& now) const;
   void CreateItemScroll();

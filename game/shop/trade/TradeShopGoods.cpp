@@ -39,6 +39,10 @@ Step TradeShop::TradeItemListStep() {
   co_await UIHelper::WaitAnimation(m_GoodsPanel, "In");
   MarkLimitedGoods(opened);
   for (m_TradeItemExec = TradeItemExec::NONE;; co_await NextFrame()) {
+    if (m_ItemList.empty()) {
+      co_await TradeEndDialogStep();
+      break;
+    }
     TakeCommonRequest(m_TradeItemExec, TradeItemExec::BACK, TradeItemExec::ADD_DIA,
                       TradeItemExec::HEAL_STAMINA);
     if (m_TradeItemExec == TradeItemExec::BACK) break;
@@ -51,6 +55,12 @@ Step TradeShop::TradeItemListStep() {
   m_ItemScroll.SetNormalizedPosition(1);
   m_GoodsPanel->GetNode()->SetActive(false);
   m_Common->InitPushState();
+}
+
+// The counts have begun anew, and goods may have come or gone: the tap was on a list of the past.
+Step TradeShop::FollowTheDay() {
+  co_await CheckTradeShop();
+  CreateItemScroll();
 }
 
 Step TradeShop::InitTradeItemList() {
@@ -181,6 +191,7 @@ void TradeShop::ShowReward(const Node& part, const TradeReward& reward) {
 
 Step TradeShop::GoodsExecStep(TradeItemExec exec) {
   const std::string heading = STR_TABLE::SYS_HEADING_CHECK();
+  if (exec >= TradeItemExec::SELECT && !UserData::Get()->m_IsLoadTradeItem()) return FollowTheDay();
   switch (exec) {
     case TradeItemExec::ADD_DIA:
       return BuyDialog();

@@ -1,6 +1,7 @@
 // Items for goods, at the counters behind the quest tab.
 #include "game/player/GiftItem.h"
 #include "game/util/Kinds.h"
+#include "tests/journeys/NewDay.h"
 #include "tests/journeys/shop/KioskVisit.h"
 
 namespace game {
@@ -148,6 +149,38 @@ TEST_F(TradeTest, WhatCannotBePaidOrCarriedChangesNothing) {
   Choose(journey, 4);
   ExpectSoldOut(journey);  // she has read the story at its event
   journey.Shot("read");
+}
+
+// Mondays at five the weekly counter is filled again; another closes some days later.
+TEST_F(TradeTest, OpenCountersFollowTheDay) {
+  constexpr std::int64_t MONDAY = BEFORE_FIVE + 3 * Date::DAY;
+  pilot::Journey journey("trade-days", Start("done"), MONDAY);
+  WithPlayer([](sample::Player& me) { me.items[BADGES].count = 60; });
+  OpenCounters(journey);
+  OpenCounter(journey, 0, 4);
+  Choose(journey, 0);
+  Press(journey, "UseNum/Btn_All");
+  Trade(journey);
+  Choose(journey, 2);
+  ExpectSoldOut(journey);
+  clock::AdvanceVirtual(TEN_MINUTES);
+  Choose(journey, 2);
+  journey.Shot("filled");
+  Choose(journey, 0);
+  Press(journey, "TradeCheck/Btn_OK");
+  journey.WaitForPart("TradeComplete");
+  Press(journey, "TradeComplete/Btn_OK");
+  journey.Back();
+  journey.Wait(1.5);
+
+  OpenCounter(journey, 0, 2);
+  clock::AdvanceVirtual(3 * Date::DAY);
+  Choose(journey, 0);
+  journey.Shot("closed");
+  Press(journey, DIALOG_OK);
+  journey.Wait(1);
+  EXPECT_TRUE(IsShown("Groups"));
+  EXPECT_FALSE(IsShown("Goods"));
 }
 
 }  // namespace
