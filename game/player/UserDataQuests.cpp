@@ -12,6 +12,7 @@
 #include "game/story/data/MStorySubEventData.h"
 #include "game/util/Clocks.h"
 #include "game/util/Kinds.h"
+#include "game/util/Today.h"
 
 namespace game {
 namespace {
@@ -60,12 +61,8 @@ void UserData::LoadQuestListDB(const JSON2Object& json) {
   m_QuestLastUpdateDate = Util::JapaneseDate();
 }
 
-// The server may count by the date, or by the game's day.
 bool UserData::m_IsLoadQuestList() const {
-  const auto isSameDay = [&](int shift) {
-    return (*m_QuestLastUpdateDate + shift).IsSameDay(Util::JapaneseDate() + shift);
-  };
-  return m_QuestLastUpdateDate && isSameDay(0) && isSameDay(Date::PASS_TIMEZONE);
+  return m_QuestLastUpdateDate && Util::IsOfToday(*m_QuestLastUpdateDate);
 }
 
 void UserData::LoadReviewerInfoDB(const JSON2Object& json) {

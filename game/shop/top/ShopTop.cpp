@@ -137,6 +137,7 @@ Step ShopTop::MainStep() {
     }
     if (shopScene != ShopScene::NONE) {
       if (Util::IsPressEscape()) co_return PlaySe(Se::CANCEL);
+      co_await FollowTheDay();
       co_await ExecStep();
       shopScene = std::exchange(m_NextScene, ShopScene::NONE);
     }

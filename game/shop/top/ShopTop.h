@@ -79,6 +79,7 @@ class ShopTop : public ParallelScene {
   // --- ShopTopLists.cpp: tabs, shelves and their marks ---
 
   Step GetItemPaymentList();
+  Step FollowTheDay();
   Step RefreshStep();
   void OnTab(ShopType type);
   Step TabChangeStep();
@@ -109,6 +110,7 @@ class ShopTop : public ParallelScene {
   std::map<ShopType, float> Sclollval;
   std::set<records::ShopCheckFlag> m_ShopCheckFlagSet;  // what bears no mark in this visit
   std::vector<int> ResRecommendList;
+  Date m_ListDate;  // by the calendar clock
 
   std::optional<ShopTab> shopTab;
   std::unique_ptr<ShopClerk> m_Clerk;

@@ -3,7 +3,9 @@
 #include "game/shop/GemGoodsList.h"
 #include "game/shop/top/ShopClerk.h"
 #include "game/shop/top/ShopTop.h"
+#include "game/util/Clocks.h"
 #include "game/util/Objects.h"
+#include "game/util/Today.h"
 
 namespace game {
 namespace {
@@ -109,7 +111,15 @@ void ShopTop::UpdateNewIcon() {
 // --- The shelves ---
 
 Step ShopTop::GetItemPaymentList() {
-  return Connecting(FetchGemGoodsList(&ResRecommendList));
+  co_await Connecting(FetchGemGoodsList(&ResRecommendList));
+  m_ListDate = Util::JapaneseDate();
+}
+
+// However long the shelves have been on show, what was sold out yesterday is back.
+Step ShopTop::FollowTheDay() {
+  if (Util::IsOfToday(m_ListDate)) co_return;
+  co_await Connecting(FetchGemLineUp());
+  co_await RefreshStep();
 }
 
 Step ShopTop::RefreshStep() {

@@ -2,6 +2,7 @@
 #include "game/player/NowSubscriptionList.h"
 #include "game/shop/data/MPayment.h"
 #include "game/shop/data/MPaymentItem.h"
+#include "tests/journeys/NewDay.h"
 #include "tests/journeys/shop/KioskVisit.h"
 
 namespace game {
@@ -26,7 +27,7 @@ class KioskTest : public KioskVisit {
 };
 
 TEST_F(KioskTest, GoodsAreBoughtUpToTheirLimitAndOnceEach) {
-  pilot::Journey journey("kiosk-goods", Start("rich"));
+  pilot::Journey journey("kiosk-goods", Start("rich"), BEFORE_FIVE);
   WithPlayer([](sample::Player& me) { me.avatars.owned.erase(2); });
   GoHome(journey);
   OpenShop(journey);
@@ -63,6 +64,11 @@ TEST_F(KioskTest, GoodsAreBoughtUpToTheirLimitAndOnceEach) {
   EXPECT_EQ(user.money, money - 6000);
   EXPECT_EQ(user.HaveItemNum(ROSIN), rosin + 15);
   EXPECT_EQ(Place("松香五塊"), "");
+  clock::AdvanceVirtual(TEN_MINUTES);
+  Press(journey, Place("檸檬汽水") + "/BuyButton");
+  Press(journey, "BuyConfirm/Btn_Cancel");
+  EXPECT_NE(Place("松香五塊"), "") << "at five it is back";
+  EXPECT_EQ(TextOf(journey, Place("檸檬汽水") + "/Card/txt_Times"), "本日剩餘5次");
 
   ChooseTab(journey, "Special");
   journey.Shot("special");
@@ -71,7 +77,7 @@ TEST_F(KioskTest, GoodsAreBoughtUpToTheirLimitAndOnceEach) {
   Finish(journey, "雨天組合");
   EXPECT_TRUE(user.IsHaveAvatar(2));
   journey.Back();
-  journey.WaitForPart(HOME);
+  AgreeUntil(journey, HOME);
 }
 
 TEST_F(KioskTest, TooFewJewelsAndWhatIsOwnedBuyNothing) {
