@@ -95,7 +95,7 @@ Step MissionWindow::ExecStep() {
       PlaySe(Se::CHOICE);
       return NotReceivableStep();
     case MainExec::ALL_RECIEVE_ERROR:
-      return RefusalStep(STR_TABLE::SYS_HEADING_CHECK(), STR_TABLE::MISN_CONTENT_ERROR0());
+      return NothingToReceiveStep();
     case MainExec::LIMITED_ERROR:
       return RefusalStep(STR_TABLE::MISN_HEADING_LOCK(), STR_TABLE::MISN_CONTENT_ERROR1());
     case MainExec::DEBUG_CONDITION:
@@ -117,6 +117,10 @@ auto MissionWindow::TakeSelected() -> std::shared_ptr<MissionData> {
 Step MissionWindow::RefusalStep(std::string heading, std::string content) {
   PlaySe(Se::CANCEL);
   return NormalDialogStep(std::move(heading), std::move(content));
+}
+
+Step MissionWindow::NothingToReceiveStep() {
+  return RefusalStep(STR_TABLE::SYS_HEADING_CHECK(), STR_TABLE::MISN_CONTENT_ERROR0());
 }
 
 Step MissionWindow::OwnDialogStep(Ref<Node> dialog, Ref<UIOCommonButton> ok) {

@@ -101,6 +101,7 @@ class MissionWindow : public DialogScene {
   Step MainStep();
   Step ExecStep();
   Step RefusalStep(std::string heading, std::string content);
+  Step NothingToReceiveStep();
   Step OwnDialogStep(Ref<Node> dialog, Ref<UIOCommonButton> ok);
   Step NotReceivableStep();
   Step JumpOrder();

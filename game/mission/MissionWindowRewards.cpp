@@ -13,6 +13,7 @@
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/story/select/MissionStoryDialog.h"
+#include "game/util/Today.h"
 
 namespace game {
 namespace {
@@ -37,7 +38,7 @@ Step MissionWindow::SingleReceive() {
       entry->State = State::RECEIVED_REWARD;
       PlayReciveVoice();
     } else {
-      co_await NoRoomStep();
+      co_await (m_Tabs.IsRecieveLimitTime(entry.get()) ? NotReceivableStep() : NoRoomStep());
     }
     co_await ApplyStep(*reply);
   }
@@ -46,12 +47,14 @@ Step MissionWindow::SingleReceive() {
 
 Step MissionWindow::AllRecive() {
   PlaySe(Se::CHOICE);
+  if (!Util::IsOfToday(m_Tabs.ServerTime + Date::JAPANESE_TIMEZONE)) co_await PickMissionList();
   std::vector<int> ids;
   for (const MissionTabs::List& list : m_Tabs.MissionLists) {
     for (const auto& entry : list) {
       if (entry->State == State::ACHIEVED) ids.push_back(entry->MissionID);
     }
   }
+  if (ids.empty()) co_return co_await NothingToReceiveStep();
   const JSON2Object json = co_await Checked(DBConnect::Get()->SendMissionRewards(ids, true));
   if (const auto reply = DBConnect::GetMissionRewardsReceive(json)) {
     RewardTally tally;

@@ -4,6 +4,7 @@
 #include "game/player/Tutorial.h"
 #include "sample/server/Protocols.h"
 #include "tests/journeys/GameVisit.h"
+#include "tests/journeys/NewDay.h"
 #include "tests/journeys/quest/QuestRoad.h"
 
 namespace game {
@@ -99,7 +100,7 @@ TEST_F(MissionTest, AchievedByPlayingAndReceived) {
 }
 
 TEST_F(MissionTest, AStoryAsRewardAndNoRoom) {
-  pilot::Journey journey("missions-story", Start("done"));
+  pilot::Journey journey("missions-story", Start("done"), BEFORE_FIVE);
   GoHome(journey);
   WithPlayer([](sample::Player& me) {
     me.cards.at(3).level = 10;
@@ -109,6 +110,10 @@ TEST_F(MissionTest, AStoryAsRewardAndNoRoom) {
   journey.Tap(Mission(journey, 20000002) + RECEIVE);
   Confirm(journey, NOTICE_OK, "no-room");
   EXPECT_TRUE(IsShown(Mission(journey, 20000002) + RECEIVE + "/button_008_normal/Button/Normal"));
+  clock::AdvanceVirtual(TEN_MINUTES);
+  journey.Tap(Mission(journey, 20000002) + RECEIVE);
+  Confirm(journey, "mission_NotRecieve/Btn_OK", "of-yesterday");
+  EXPECT_TRUE(IsShown(Mission(journey, 20000002) + MOVE));
   Tab(journey, "Chara_btn");
   journey.Shot("members");
   WithPlayer([](sample::Player& me) { me.stories.erase(2'000'002'002); });
