@@ -8,8 +8,10 @@
 #include "game/practice/views/ResultView.h"
 #include "game/practice/views/SelectView.h"
 #include "game/server/DBConnect.h"
+#include "game/util/Clocks.h"
 #include "game/util/Objects.h"
 #include "game/util/ScreenPoints.h"
+#include "game/util/Today.h"
 
 namespace game {
 
@@ -82,6 +84,9 @@ Step FreePractice::MainStep() {
   co_await ReserveWait();
   co_await InitStep();
   for (;;) {
+    // A tap on yesterday's menus shows those of today.
+    if (_viewType == ViewType::Select && _mainExec != MainExec::None && !Util::IsOfToday(_menuDate))
+      _mainExec = MainExec::Init;
     CommonStep();
     if (_mainExec == MainExec::Close) break;
     co_await ExecStep(_mainExec);
@@ -214,6 +219,7 @@ Step FreePractice::InitStep() {
   if (!user->m_IsLoadBgmList)
     user->LoadBattleBgmDB(co_await Checked(Connecting(connect->Quest_GetQuestBgmList())));
   _freePracticeData->LoadFreePracticeDB(co_await Checked(Connecting(connect->GetFreePractice())));
+  _menuDate = Util::JapaneseDate();
   if (user->m_IsNeedLoadAvatarDB()) co_await Connecting(GetAvatarList());
   _nextMainExec = _freePracticeData->IsEnded()     ? MainExec::End
                   : _freePracticeData->IsWorking() ? MainExec::Process

@@ -147,6 +147,7 @@ class FreePractice : public SubScene {
   FreePracticeData* _freePracticeData = nullptr;
   MainExec _mainExec = MainExec::None, _nextMainExec = MainExec::None;
   int _selectedMenuID = 0;
+  Date _menuDate;                                      // when the menus came, by the calendar clock
   int _selectedSlotIndex = -1, _previousAvatarID = 0;  // whom the player dresses anew
   FreePracticeData::Snapshot _snapshot;
   std::function<void()> _updateUserDataOnViewChange;

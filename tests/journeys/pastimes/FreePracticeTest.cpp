@@ -5,6 +5,7 @@
 #include "game/player/Tutorial.h"
 #include "game/practice/data/MFreePracticeMenu.h"
 #include "sample/server/rules/Chance.h"
+#include "tests/journeys/NewDay.h"
 #include "tests/journeys/pastimes/PracticeVisit.h"
 
 namespace game {
@@ -158,15 +159,18 @@ TEST_F(FreePracticeJourney, EndsBeforeThePlayersEyes) {
   EXPECT_EQ(Kept().menu, 1);
 }
 
-TEST_F(FreePracticeJourney, ItsTimeEndsWhileTheMembersAreChosen) {
+TEST_F(FreePracticeJourney, ItsTimeComesAndEndsBeforeThePlayersEyes) {
   constexpr char WEEKEND[] = "週末大合練";
-  constexpr int TEN_MINUTES = 600;
-  constexpr std::int64_t SUNDAY = pilot::Journey::START + 3 * Date::DAY + 16 * Date::HOUR - TEN_MINUTES;
-  pilot::Journey journey("practice-over", Start("rich"), SUNDAY);
+  constexpr std::int64_t FRIDAY = pilot::Journey::START + Date::DAY + 16 * Date::HOUR - TEN_MINUTES;
+  pilot::Journey journey("practice-over", Start("rich"), FRIDAY);
   GoToPractice(journey);
+  EXPECT_TRUE(RowWith(MENUS, WEEKEND).starts_with("no row"));
+  clock::AdvanceVirtual(TEN_MINUTES);
+  Choose(journey, SCALES);
+  journey.Wait(2);
   Choose(journey, WEEKEND);
   FillDeck(journey);
-  clock::AdvanceVirtual(TEN_MINUTES);
+  clock::AdvanceVirtual(2 * Date::DAY);
   const auto expectRefusal = [&](const char* picture) {
     Tap(journey, START);
     journey.Shot(picture);
