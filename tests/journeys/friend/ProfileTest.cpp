@@ -35,9 +35,9 @@ TEST_F(MyProfileTest, NamesAreCheckedAndChanged) {
     journey.Wait(1);
     EXPECT_EQ(user.user_name, before);
   }
-  Rename(journey, "abcdefghijklm");
-  EXPECT_EQ(TextOf(PAGE + "Player_Name/txt_Player_Name"), "abcdefghij");
-  WithPlayer([](sample::Player& me) { EXPECT_EQ(me.name, "abcdefghij"); });
+  Rename(journey, "喆 Nguyễn♡José");
+  EXPECT_EQ(TextOf(PAGE + "Player_Name/txt_Player_Name"), "喆 Nguyễn♡J");
+  WithPlayer([](sample::Player& me) { EXPECT_EQ(me.name, "喆 Nguyễn♡J"); });
 
   Press(journey, PAGE + "Heroine_Name/Btn_change");
   Write(journey, "last_name/InputField", "林");
