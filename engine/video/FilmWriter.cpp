@@ -82,6 +82,7 @@ bool FilmWriter::Open(const Settings& settings) {
   encoder.color_primaries = AVCOL_PRI_BT709;
   encoder.color_trc = AVCOL_TRC_BT709;
   encoder.flags |= AV_CODEC_FLAG_GLOBAL_HEADER;
+  av_opt_set(encoder.priv_data, "preset", "faster", 0);  // as good and small as the usual one here
   av_opt_set_int(encoder.priv_data, "crf", settings.quality, 0);
   av_opt_set_int(encoder.priv_data, "sc_threshold", 0, 0);  // key pictures at even distances
   if (!Check(avcodec_open2(&encoder, coder, nullptr))) return false;

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/animation/Animation.h"
+#include "engine/audio/SoundClip.h"
 #include "engine/skeleton/SkeletonData.h"
 
 namespace engine {
@@ -27,6 +28,22 @@ TEST(ShippedFilesTest, AnimationsAndSkeletonsAreSound) {
       }
     }
   }
+}
+
+// The gallery stops its music for them.
+TEST(ShippedFilesTest, StoriesFilmsAreHeard) {
+  int films = 0;
+  for (const auto& entry : std::filesystem::directory_iterator("build/media/sample/assets")) {
+    const std::string name = entry.path().filename();
+    if (!name.starts_with("mv_ev_") || !name.ends_with(".mp4")) continue;
+    ++films;
+    std::ifstream stream(entry.path(), std::ios::binary);
+    const std::string bytes(std::istreambuf_iterator<char>(stream), {});
+    const SoundClipPtr sound = SoundClip::Decode(bytes, name);
+    ASSERT_TRUE(sound) << name;
+    EXPECT_GT(std::ranges::max(sound->Samples()), 3000) << name << " is silent";
+  }
+  EXPECT_GT(films, 0);
 }
 
 }  // namespace

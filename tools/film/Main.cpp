@@ -1,6 +1,7 @@
 // Films a template: plays it on the virtual clock and writes what is seen and heard.
 //
 //   film TEMPLATE SECONDS FILE.mp4
+//   film TEMPLATE SECONDS FILE.png    only what is seen then
 //   film TEMPLATE SECONDS FOLDER      a picture every half second instead, to look at
 #include <cstdio>
 #include <filesystem>
@@ -48,14 +49,13 @@ bool WriteFilm(const std::string& file, int pictures) {
   return film->Finish();
 }
 
-bool WritePictures(const std::string& folder, int pictures) {
-  constexpr int STEP = clock::FRAMES_PER_SECOND / 2;
+// A picture every `step` frames, each under its number.
+bool WritePictures(std::string_view names, int pictures, int step) {
   for (int picture = 1; picture <= pictures; ++picture) {
-    const bool isShown = picture % STEP == 0;
+    const bool isShown = picture % step == 0;
     frame::SetDrawing(isShown);
     frame::Run(FRAME);
-    const std::string file = Format("{0}/{1:0000}.png", folder, picture);
-    if (isShown && !files::Write(file, EncodePng(renderer::ReadScreen()))) return false;
+    if (isShown && !files::Write(Format(names, picture), EncodePng(renderer::ReadScreen()))) return false;
   }
   return true;
 }
@@ -65,7 +65,7 @@ bool WritePictures(const std::string& folder, int pictures) {
 int main(int count, char** words) {
   const std::optional<float> seconds = count == 4 ? ReadFloat(words[2]) : std::nullopt;
   if (!seconds || *seconds <= 0) {
-    std::fprintf(stderr, "usage: %s TEMPLATE SECONDS FILE.mp4|FOLDER\n", words[0]);
+    std::fprintf(stderr, "usage: %s TEMPLATE SECONDS FILE.mp4|FILE.png|FOLDER\n", words[0]);
     return 2;
   }
   clock::UseVirtual(0);
@@ -79,8 +79,10 @@ int main(int count, char** words) {
   StartSounds(scene);
   const int pictures = static_cast<int>(*seconds * clock::FRAMES_PER_SECOND);
   const std::string target = words[3];
-  const bool isWritten =
-      target.ends_with(".mp4") ? WriteFilm(target, pictures) : WritePictures(target, pictures);
+  const bool isWritten = target.ends_with(".mp4")   ? WriteFilm(target, pictures)
+                         : target.ends_with(".png") ? WritePictures(target, pictures, pictures)
+                                                    : WritePictures(target + "/{0:0000}.png", pictures,
+                                                                    clock::FRAMES_PER_SECOND / 2);
   host::End();
   return isWritten ? 0 : 1;
 }

@@ -31,10 +31,12 @@ FILMS = {
     "Bridge": (4, "sample/assets/progress_movie_2.mp4"),
     "EightStops": (10.6, "sample/assets/mv_ev_0400000101.mp4"),
     "FlowerClock": (8, "sample/assets/sc_mov_002.mp4"),
+    "FlowerClockSong": (8, "sample/assets/mv_ev_0200005001.mp4"),
     "Spring": (10, "sample/assets/card_0033000_LP.mp4"),
     "SpringOnce": (5, "sample/assets/card_0033000_long.mp4"),
+    "SpringSong": (10, "sample/assets/mv_ev_0200003001.mp4"),
 }
-"""Template: seconds, place of the film."""
+"""Template: seconds, place of the film. A Song is the same film with music."""
 
 ALBUM = {
     "Opening": (1, 27),
@@ -42,8 +44,8 @@ ALBUM = {
     "Bridge": (100003000, 2),
     "Stories": (100013000, 4),
     "Harbour": (200001001, 6),
-    "Spring": (200003001, 3),
-    "FlowerClock": (200005001, 7),
+    "SpringSong": (200003001, 3),
+    "FlowerClockSong": (200005001, 7),
     "EightStops": (400000101, 9),
 }
 """Template: the film's number in the gallery (csv/movie), and the second that its small picture shows."""
@@ -100,9 +102,9 @@ def shoot(film: str, seconds: int, target: Path, program: Path) -> None:
 
 
 def shoot_small_picture(film: str, second: int, target: Path, program: Path) -> None:
-    folder = target.with_suffix("")
-    shoot(film, second, folder, program)
-    data = base64.b64encode(max(folder.glob("*.png")).read_bytes()).decode()
+    picture = target.with_suffix(".large.png")
+    shoot(film, second, picture, program)
+    data = base64.b64encode(picture.read_bytes()).decode()
     size = 'width="320" height="180"'
     render(f'<svg xmlns="http://www.w3.org/2000/svg" {size}><image {size} preserveAspectRatio="none" '
            f'href="data:image/png;base64,{data}"/></svg>', target)
