@@ -33,7 +33,7 @@ const bool HOME = AnswerCall(Prot::Get_HomeInfo, [](Call& call) {
       {"newsNotReadCount", UnreadNews(call)},
       {"cardList", CardList(turn)},
       {"assistCardList", AssistCardList(me)},
-      {"itemList", ItemList(me)},
+      {"itemList", ItemList(turn)},
       {"itemaddups", ItemTotals(me)},
       {"giftList", PresentList(me)},
       {"commuList", Json::array()},

@@ -22,7 +22,7 @@ namespace {
 enum Recovery { BY_JEWELS = 1, BY_ITEM = 2, BY_PASS = 3 };
 
 const bool ITEMS = AnswerCall(Prot::Item_GetItemList, [](Call& call) {
-  call.reply["itemList"] = ItemList(call.Me());
+  call.reply["itemList"] = ItemList(call.MyTurn());
   call.reply["itemaddups"] = ItemTotals(call.Me());
 });
 
@@ -68,11 +68,12 @@ int HeldItems(const Turn& turn, int item_id) {
   return place->second.until == 0 || place->second.until >= turn.now ? place->second.count : 0;
 }
 
-Json ItemList(const Player& me) {
+// Without what has spoilt: new ones would be taken for as old.
+Json ItemList(const Turn& turn) {
   Json list = Json::array();
-  for (const auto& [id, item] : me.items) {
-    if (item.count > 0)
-      list.push_back({{"id", id}, {"qty", item.count}, {"lmdt", item.until ? item.until : FOR_GOOD}});
+  for (const auto& [id, item] : turn.me.items) {
+    if (const int count = HeldItems(turn, id); count > 0)
+      list.push_back({{"id", id}, {"qty", count}, {"lmdt", item.until ? item.until : FOR_GOOD}});
   }
   return list;
 }
@@ -83,6 +84,11 @@ Json ItemTotals(const Player& me) {
     if (item.ever > 0) list.push_back({{"id", id}, {"addup", item.ever}});
   }
   return list;
+}
+
+void TellItem(Json& reply, const Turn& turn, int item_id) {
+  if (!reply.contains("items"))
+    reply["items"].push_back({{"id", item_id}, {"qty", HeldItems(turn, item_id)}});
 }
 
 }  // namespace sample

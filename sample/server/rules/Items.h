@@ -12,7 +12,9 @@ inline constexpr std::int64_t FOR_GOOD = 2'145'906'000;
 
 int HeldItems(const Turn& turn, int item_id);  // those whose time is over do not count
 
-Json ItemList(const Player& me);    // "itemList"
+Json ItemList(const Turn& turn);    // "itemList"
 Json ItemTotals(const Player& me);  // "itemaddups"
+// Puts how many the player holds into a reply that has no "items" yet.
+void TellItem(Json& reply, const Turn& turn, int item_id);
 
 }  // namespace sample

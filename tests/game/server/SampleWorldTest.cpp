@@ -180,8 +180,7 @@ TEST_F(SampleWorldTest, LivesThroughAWeekOfGameDays) {
   GoHome();
   EXPECT_EQ(user->stamina, user->staminaMax) << "time fills it up, and no more";
   EXPECT_EQ(user->giftItem.Count(), 0u);
-  EXPECT_EQ(user->HaveItemNum_NoExpireCheck(BOTTLE), 2);
-  EXPECT_EQ(user->HaveItemNum(BOTTLE), 0);
+  EXPECT_EQ(user->HaveItemNum_NoExpireCheck(BOTTLE), 0) << "new ones would be taken for spoilt, too";
   EXPECT_EQ(Refused(connect->RecoverStaminaWithItem(2, BOTTLE, 1, 0, 0)), DBConnect::ResultCode::ExpiredItem);
   Call(connect->RecoverStaminaWithItem(2, 1001, 1, 0, 0));
   user->UpdateRecoverStaminaDB(connect->m_ResponseJson, 0, 0);

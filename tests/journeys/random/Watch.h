@@ -13,6 +13,7 @@
 #include "game/master/MasterData.h"
 #include "game/server/DBConnect.h"
 #include "game/util/Util.h"
+#include "sample/server/rules/Items.h"
 #include "tests/journeys/Controls.h"
 #include "tests/journeys/GameVisit.h"
 
@@ -52,6 +53,7 @@ class Watch {
         // The connection is broken.
         "No catalog from ", " did not arrive: ", "Page 0: ", "Page 500: ", "Network Error", "[DBConnect.",
         "WebConfig Status Exception", "Can't get webconfig", " : FAILED", "the script cannot be loaded",
+        "[Films.FetchFilm]",
         // She gives up a sign-in; the title has yet to ask for its token.
         "SiginIn Fail", "no push token yet",
         // She has the downloads cleared before there are any.
@@ -132,8 +134,8 @@ class Watch {
   void ComparePurses() {
     const double now = clock::GameSeconds();
     const std::string differences = m_Server.WithWorld([](sample::World& world) {
-      const sample::Player* me = world.PlayerOf({{"sid", DBConnect::Get()->m_Sid}});
-      return me ? Differences(*UserData::Get(), *me) : "";
+      sample::Player* me = world.PlayerOf({{"sid", DBConnect::Get()->m_Sid}});
+      return me ? Differences(*UserData::Get(), {world.AllTables(), *me, clock::UnixSeconds()}) : "";
     });
     if (differences.empty() || !IsSettled()) m_Agreed = now;
     if (now - m_Agreed > SETTLING && !m_IsPurseReported) {
@@ -143,7 +145,8 @@ class Watch {
     if (differences.empty()) m_IsPurseReported = false;
   }
 
-  static std::string Differences(const UserData& user, const sample::Player& me) {
+  static std::string Differences(const UserData& user, const sample::Turn& turn) {
+    const sample::Player& me = turn.me;
     std::string text;
     const auto compare = [&](const std::string& what, int here, int there, int leeway = 0) {
       if (std::abs(here - there) > leeway) text += Format(" {0} {1} for {2};", what, here, there);
@@ -154,9 +157,8 @@ class Watch {
     compare("friend points", user.friendPoint, me.friend_points);
     compare("rank", user.playerLv, me.rank);
     compare("experience", user.playerExp, me.exp);
-    for (const auto& [id, item] : me.items) {
-      if (item.until == 0) compare(Format("item {0}", id), user.HaveItemNum_NoExpireCheck(id), item.count);
-    }
+    for (const auto& [id, item] : me.items)
+      compare(Format("item {0}", id), user.HaveItemNum(id), sample::HeldItems(turn, id));
     if (user.staminaMax > 0) compare("LP", user.stamina, LpNow(me, user.staminaMax), 1);
     return text;
   }
