@@ -87,10 +87,9 @@ Step StorySelect::ItemOpenStep(int story_id) {
     if (!isAsked) co_return;
   }
 
-  DBConnect* connect = DBConnect::Get();
-  co_await connect->SendsOpenStory(item_id, need, StoryType::EVENT, story_id);
-  if (!connect->IsCompleted()) co_return;
-  if (const auto reply = DBConnect::GetOpenStory(connect->m_ResponseJson)) {
+  const JSON2Object opened = co_await Checked(
+      Connecting(DBConnect::Get()->SendsOpenStory(item_id, need, StoryType::EVENT, story_id)));
+  if (const auto reply = DBConnect::GetOpenStory(opened)) {
     for (const auto& left : reply->Items) UserData::Get()->SetItem(left.id, left.qty);
   }
   UserData::Get()->AddStory(StoryType::EVENT, story_id);

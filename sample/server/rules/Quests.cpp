@@ -486,14 +486,15 @@ const bool WALK = AnswerCall(Prot::Quest_ReceiveWalkReward, [](Call& call) {
   const Row<game::MWalkCharaSet::One> met = turn.tables.walks->Get(call.Number("wlkcrid"));
   Require(met && met->item_id > 0, INVALID_INPUT, "nobody who gives anything");
   Require(call.TestersNumber("force") != 0 || HasEarned(turn, *met), INVALID_INPUT, "too few listeners");
-  Require(turn.me.walk_gifts.insert(met->id).second, INVALID_INPUT, "it was given before");
   Gains gains(turn);
-  gains.GiveOrKeep(game::ItemType::ITEM, met->item_id, met->num, "散步時裝不下的謝禮。");
-  CountForMissions(turn, Task::Walk_item);
+  // Whose client has not heard of it asks again.
+  if (turn.me.walk_gifts.insert(met->id).second) {
+    gains.GiveOrKeep(game::ItemType::ITEM, met->item_id, met->num, "散步時裝不下的謝禮。");
+    CountForMissions(turn, Task::Walk_item);
+  }
   gains.Tell(call.reply);
   // The client knows by an item that the gift is given, also when the bag was full.
-  if (!call.reply.contains("items"))
-    call.reply["items"].push_back({{"id", met->item_id}, {"qty", HeldItems(turn, met->item_id)}});
+  TellItem(call.reply, turn, met->item_id);
 });
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "sample/server/rules/Cards.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Guides.h"
+#include "sample/server/rules/Items.h"
 
 namespace sample {
 
@@ -172,9 +173,10 @@ const bool OPEN = AnswerCall(Prot::StoryOpenStory, [](Call& call) {
   Require(story && story->item_release_flag, INVALID_INPUT, "no item opens this story");
   const int item = story->ReleaseItemId(turn.tables.constants->story_key());
   Gains gains(turn);
-  gains.TakeItem(item, story->item_need_num);
-  turn.me.stories.try_emplace(key);
+  // Whose client has not heard that it is open asks again.
+  if (turn.me.stories.try_emplace(key).second) gains.TakeItem(item, story->item_need_num);
   gains.Tell(call.reply);
+  TellItem(call.reply, turn, item);
 });
 
 }  // namespace

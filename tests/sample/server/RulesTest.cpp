@@ -360,7 +360,20 @@ TEST_F(RulesTest, AWalkerGivesOnceWhenEnoughListenersAreWon) {
   EXPECT_EQ(meet(), INVALID_INPUT);
   for (auto& [id, quest] : Me().quests) quest.fans = 1'000'000;
   EXPECT_EQ(meet(), OK);
-  EXPECT_EQ(meet(), INVALID_INPUT);
+  const Json given = WriteRecord(Me())["items"];
+  EXPECT_EQ(meet(), OK) << "the first reply may be lost";
+  EXPECT_EQ(WriteRecord(Me())["items"], given);
+}
+
+TEST_F(RulesTest, AnOpenStoryCostsNothingMore) {
+  constexpr int KEY = 10001, STORY = 201;
+  Player& me = Begin("done");
+  me.stories.erase(4'000'000'000 + STORY);
+  me.items[KEY].count = 10;
+  for (int calls = 0; calls < 2; ++calls) {
+    const Json reply = Ask(Prot::StoryOpenStory, {{"type", 40}, {"id", STORY}});
+    EXPECT_EQ(reply["items"], Json::parse(R"([{"id":10001,"qty":7}])"));
+  }
 }
 
 TEST_F(RulesTest, WhatIsGivenOnceWaitsWhenItDoesNotFit) {
