@@ -3,6 +3,8 @@
 #include "engine/base/Random.h"
 #include "game/player/CardStatus.h"
 #include "game/player/CharaStatus.h"
+#include "game/player/HomeDecks.h"
+#include "game/player/NowSubscriptionList.h"
 #include "game/player/UserData.h"
 #include "game/util/Clocks.h"
 #include "game/util/ConstData.h"
@@ -37,6 +39,19 @@ void ForgetPlayer() {
   user->m_IsForceCanceledPlayerAvatar = false;
   user->m_ForceCanceledNonplayerAvatars.Clear();
   user->m_ForceCanceledNonplayerAvatarsInFreePractice.Clear();
+
+  // Replies leave out what a new player has none of, and only add to some of this.
+  user->haveCard.Clear();
+  user->haveAssistCard.Clear();
+  *user->m_HomeDeck = {};
+  *user->m_SDDeck = {};
+  user->giftItem.Clear();
+  user->nowSubscriptionList->Init();
+  user->m_SubscrLastUpdateDate.reset();
+  user->m_RankUpTime.Clear();
+  user->m_DistributedGachaPointList.clear();
+  user->enableGachaGoods_.Clear();
+  user->m_OpenPosterList.clear();
 }
 
 }  // namespace

@@ -21,6 +21,7 @@ TemporaryData::~TemporaryData() = default;
 void TemporaryData::Reset() {
   m_QuestStartKey = 0;
   m_SelectEventSchedule = 0;
+  ResetSupportUser();  // a guest counts wherever a deck is shown
 }
 
 void TemporaryData::ResetBoss() {

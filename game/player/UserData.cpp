@@ -109,6 +109,7 @@ void UserData::Reset() {
   ResetLinkSkillLv();
   ResetGacha();
   ResetPoster();
+  mMyPageBannerMove.Init();
   isHomeConnect = true;
   isEndBigBanner = false;
   isEndLoginOutConnect = false;

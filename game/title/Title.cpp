@@ -14,6 +14,7 @@
 #include "game/frame/ScreenParts.h"
 #include "game/master/MasterData.h"
 #include "game/player/FreePracticeData.h"
+#include "game/player/JumpData.h"
 #include "game/player/LocalSave.h"
 #include "game/player/TemporaryData.h"
 #include "game/player/Tutorial.h"
@@ -56,6 +57,7 @@ void Title::ResetGame() {
   user->Reset();
   Util::ResetLocalTime();
   TemporaryData::Get()->Reset();
+  JumpData::CreateInstance();
   MasterData::Get()->Reset();
   Sound* sound = Sound::Get();
   sound->ReleaseAllVoice();

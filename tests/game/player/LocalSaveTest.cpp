@@ -10,6 +10,7 @@
 #include "game/home/data/MypageBanner.h"
 #include "game/master/data/MSchoolTable.h"
 #include "game/mission/data/MLoginBonus.h"
+#include "game/player/HomeDecks.h"
 #include "game/shop/data/MPayment.h"
 #include "game/shop/data/MPaymentItem.h"
 #include "game/shop/data/MTradeGoods.h"
@@ -290,13 +291,16 @@ TEST_F(LocalSaveTest, ANewAccountStartsClean) {
     user->AddPoster(4);
     user->isErasedLuckyBagBadge = true;
     user->m_TempEquipPlayerAvatar = 5;
+    user->m_HomeDeck->m_CardSlot = {9};
+    user->m_RankUpTime.Set(5, 1);
   };
   // In memory too: the next save would write it into the new player's files.
   const auto isForgotten = [&] {
     LocalSave::LoadBigBannerSkipInfo();
     return user->charaStatus.IsEmpty() && user->bigbanner_info.list.empty() &&
            user->login.last_bthday_year == 0 && !user->IsNewOpenedPoster(4) && !user->isErasedLuckyBagBadge &&
-           user->m_TempEquipPlayerAvatar == 0;
+           user->m_TempEquipPlayerAvatar == 0 && user->m_HomeDeck->m_CardSlot.empty() &&
+           user->GetRankUpTime(5) == 0;
   };
   const auto left = [&] {
     std::set<std::string> names;

@@ -169,9 +169,11 @@ TEST_F(MypageTest, ABirthdayWithoutItsStoryKeepsNobodyOut) {
   GoToTitle(journey);
   journey.Tap(TITLE);
   AgreeUntil(journey, "PlayerBirthday");
+  JumpData::MissionJump(MMission::Transition::FRIEND);  // a way that ends here, too
   AgreeUntil(journey, "Safe/Start");
   journey.Tap(TITLE);
   AgreeUntilHome(journey);
+  EXPECT_FALSE(JumpData::IsValidMission());
 }
 
 TEST_F(MypageTest, ButtonsLeadThereAndBack) {
