@@ -25,10 +25,14 @@ inline JSON2Object Versioned(int version) {
   return json;
 }
 
-inline JSON2Object Dated() {  // by the calendar clock
-  JSON2Object json;
+inline JSON2Object Dated(JSON2Object json = {}) {  // by the calendar clock
   json.putLong("date", Util::JapaneseDate().GetUnixTime());
   return json;
+}
+// Draws, goods and events come back under their old numbers and are new again: what the player has marked
+// before does not count. A file without a date is taken for a new one.
+inline bool IsBefore(const JSON2Object& file, const std::optional<Date>& start) {
+  return start && file.has("date") && Date(file.getLong("date")) < *start;
 }
 
 using Fields = std::initializer_list<std::pair<std::string_view, int>>;

@@ -1,9 +1,9 @@
 // What the player has seen or put away.
 //
 //   player_birthday_read.dat   "version", "isReadList": [{"chara_id", "isRead"} ...]
-//   bb_skip.dat                "version", "isSkipList": [{"banner_id", "isSkip"} ...]
-//   campaign_link_skip.dat     "version", "isSkipList": [{"id", "isSkip"} ...]
-//   limitedtrade_open.dat      "isOpenList": [{"goods_id", "isOpen"} ...]
+//   bb_skip.dat                "version", "date", "isSkipList": [{"banner_id", "isSkip"} ...]
+//   campaign_link_skip.dat     "version", "date", "isSkipList": [{"id", "isSkip"} ...]
+//   limitedtrade_open.dat      "date", "isOpenList": [{"goods_id", "isOpen"} ...]
 //   gal_cdop.dat               "version", "OpCdList": [card slot ...], "OpAsCdList": [assist card slot ...];
 //                              of version 1: "isOpList": [{"slid", "isOp"} ...]
 //   shop_checkflg.dat          "date", "data": [{"type", "id"} ...]
@@ -29,10 +29,12 @@ constexpr char GALLERY[] = "gal_cdop.dat", SHOP[] = "shop_checkflg.dat", SCOUT[]
 
 struct MarkFile {
   const char *name, *list, *id, *mark;
+  std::optional<Date> (*start)(int id) = nullptr;  // of what comes back
   bool is_versioned = true;
 
   void Save(const records::MarkList& marks) const {
     JSON2Object json = is_versioned ? Versioned(1) : JSON2Object();
+    if (start) json = Dated(std::move(json));
     PutRecords(json, list, marks.list, [this](const records::MarkList::One& one) {
       return Record({{id, one.id}, {mark, one.mark}});
     });
@@ -42,20 +44,39 @@ struct MarkFile {
     const JSON2Object json = LoadObject(Folder::USER, name);
     if (!json || (is_versioned && json.getInt("version") <= 0)) return;
     marks.list.clear();
-    for (const JSON2Object& one : Records(json, list)) marks.Add(one.getInt(id), one.getInt(mark) > 0);
+    for (const JSON2Object& one : Records(json, list)) {
+      const int marked = one.getInt(id);
+      if (!start || !IsBefore(json, start(marked))) marks.Add(marked, one.getInt(mark) > 0);
+    }
   }
 };
 
+// The beginning of a row's time, if the table has the row.
+template <auto table, auto begin>
+std::optional<Date> StartOf(int id) {
+  const auto row = MasterData::Find(table, id);
+  return row ? std::optional<Date>((*row).*begin) : std::nullopt;
+}
+
 constexpr MarkFile BIRTHDAYS{"player_birthday_read.dat", "isReadList", "chara_id", "isRead"};
-constexpr MarkFile BANNERS{"bb_skip.dat", "isSkipList", "banner_id", "isSkip"};
-constexpr MarkFile LINKS{"campaign_link_skip.dat", "isSkipList", "id", "isSkip"};
-constexpr MarkFile GOODS{"limitedtrade_open.dat", "isOpenList", "goods_id", "isOpen", false};
+constexpr MarkFile BANNERS{"bb_skip.dat", "isSkipList", "banner_id", "isSkip",
+                           StartOf<&MasterData::mMypageBanner, &MypageBanner::One::start_time>};
+constexpr MarkFile LINKS{"campaign_link_skip.dat", "isSkipList", "id", "isSkip",
+                         StartOf<&MasterData::mCampaignQuestLink, &MCampaignQuestLink::One::start_time>};
+constexpr MarkFile GOODS{"limitedtrade_open.dat",
+                         "isOpenList",
+                         "goods_id",
+                         "isOpen",
+                         StartOf<&MasterData::mTradeGoods, &MTradeGoods::One::start_date>,
+                         false};
 
 // Goods that begin anew each month are new in another one; those that are over need no mark.
-bool IsOutdated(const records::ShopCheckFlag& flag, const Date& last, const Date& now) {
+bool IsOutdated(const records::ShopCheckFlag& flag, const JSON2Object& file, const Date& now) {
   const MasterData& tables = *MasterData::Get();
+  const Date last(file.getLong("date"));
   const auto check = [&](const auto& goods) {
     if (!goods) return false;
+    if (IsBefore(file, goods->start_date)) return true;
     if (goods->reset_month && last.Month() != now.Month()) return true;
     const std::optional<Date> end = goods->EndDate(UserData::Get()->Customer());
     return end && *end < now;
@@ -143,8 +164,8 @@ std::set<records::ShopCheckFlag> LoadShopCheckFlag() {
   for (const JSON2Object& one : Records(json, "data")) {
     flags.insert({static_cast<records::PaymentType>(one.getInt("type")), one.getInt("id")});
   }
-  const Date last(json.getLong("date")), now = Util::JapaneseDate();
-  if (std::erase_if(flags, [&](const auto& flag) { return IsOutdated(flag, last, now); }) > 0)
+  const Date now = Util::JapaneseDate();
+  if (std::erase_if(flags, [&](const auto& flag) { return IsOutdated(flag, json, now); }) > 0)
     SaveShopCheckFlag(flags);
   return flags;
 }
@@ -159,13 +180,13 @@ void SaveScoutCheckFlag(const std::set<records::ScoutCheckFlag>& flags) {
   SaveObject(Folder::GAME, SCOUT, json);
 }
 std::set<records::ScoutCheckFlag> LoadScoutCheckFlag() {
+  const JSON2Object json = LoadObject(Folder::GAME, SCOUT);
   std::set<records::ScoutCheckFlag> flags;
-  for (const JSON2Object& one : Records(LoadObject(Folder::GAME, SCOUT), "data"))
-    flags.insert({one.getInt("id")});
+  for (const JSON2Object& one : Records(json, "data")) flags.insert({one.getInt("id")});
   const Date now = Util::JapaneseDate();
   const auto is_over = [&](const records::ScoutCheckFlag& flag) {
     const auto goods = MasterData::Find(&MasterData::mGachaGoods, flag.Id);
-    return goods && goods->end_date && *goods->end_date < now;
+    return goods && ((goods->end_date && *goods->end_date < now) || IsBefore(json, goods->start_date));
   };
   if (std::erase_if(flags, is_over) > 0) SaveScoutCheckFlag(flags);
   return flags;

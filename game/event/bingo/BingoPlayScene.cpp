@@ -13,6 +13,7 @@
 #include "game/ui/ImageControl.h"
 #include "game/ui/RewardIcon.h"
 #include "game/ui/UIHelper.h"
+#include "game/util/Clocks.h"
 #include "game/util/GameFiles.h"
 
 namespace game {
@@ -270,12 +271,15 @@ void BingoPlayScene::LoadEventConfig() {
   const JSON2Object settings = text ? JSON2Object::loadJSON2Object(*text) : nullptr;
   if (!settings) return;
   m_AutoMode = settings.getInt("Auto") > 0;
-  m_FreeOpen = settings.getInt("FreeOpen") > 0;
+  // The event may have come back since, with a fresh first sheet.
+  m_FreeOpen =
+      settings.getInt("FreeOpen") > 0 && Date(settings.getLong("date")) >= m_EventSchedule->event_start;
   m_IsReadHowToNextSheet = settings.getInt("NextSheet") > 0;
 }
 
 void BingoPlayScene::SaveEventConfig() const {
   JSON2Object settings;
+  settings.putLong("date", Util::JapaneseDate().GetUnixTime());
   settings.putInt("Auto", m_AutoMode);
   settings.putInt("FreeOpen", m_FreeOpen);
   settings.putInt("NextSheet", m_IsReadHowToNextSheet);

@@ -202,6 +202,36 @@ TEST_F(LocalSaveTest, BadgesOfTheShopsComeBackWithNewGoods) {
   EXPECT_EQ(LocalSave::LoadScoutCheckFlag(), (std::set<records::ScoutCheckFlag>{{2}, {3}}));
 }
 
+TEST_F(LocalSaveTest, WhatComesBackUnderItsOldNumberIsNewAgain) {
+  const auto publish = [&](const char* period) {
+    const std::string rows = Format("id,start_date,end_date\n1,{0}\n", period);
+    tables->mPaymentItem = MPaymentItem::Create(rows);
+    tables->mGachaGoods = MGachaGoods::Create(rows);
+    tables->mTradeGoods = MTradeGoods::Create(rows);
+    tables->mMypageBanner = MypageBanner::Create(Format("id,is_big,start_time,end_time\n1,1,{0}\n", period));
+  };
+  const auto marks = [&] {
+    LocalSave::LoadLimitedTradeGoodsOpenInfo();
+    LocalSave::LoadBigBannerSkipInfo();
+    return Format("{0}{1} {2}{3}", LocalSave::LoadShopCheckFlag().size(),
+                  LocalSave::LoadScoutCheckFlag().size(), Marks(user->tradegoodsopen_info),
+                  Marks(user->bigbanner_info));
+  };
+  publish("2024/03/01 05:00:00,2024/03/29 04:59:59");
+  marks();
+  user->tradegoodsopen_info.SetOpen(1);
+  user->bigbanner_info.SetSkip(1);
+  LocalSave::SaveLimitedTradeGoodsOpenInfo();
+  LocalSave::SaveBigBannerSkipInfo();
+  LocalSave::SaveShopCheckFlag({{records::PaymentType::ITEM, 1}});
+  LocalSave::SaveScoutCheckFlag({{1}});
+  EXPECT_EQ(marks(), "11 1+ 1+ ");
+
+  SetCalendar("2024/03/29 05:00:00");
+  publish("2024/03/29 05:00:00,2024/04/26 04:59:59");
+  EXPECT_EQ(marks(), "00 1- 1- ");
+}
+
 TEST_F(LocalSaveTest, KeepsListsOfCharacters) {
   user->AddCharaStatus(1, true);
   user->AddCharaStatus(2, true);

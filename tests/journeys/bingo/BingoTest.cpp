@@ -5,6 +5,7 @@
 #include "game/event/data/MEventSchedule.h"
 #include "game/master/MasterData.h"
 #include "game/player/JumpData.h"
+#include "game/player/LocalSave.h"
 #include "sample/server/rules/Chance.h"
 #include "tests/journeys/bingo/BingoVisit.h"
 #include "tests/journeys/quest/DetailVisit.h"
@@ -81,7 +82,10 @@ TEST_F(BingoTest, SpinsMakeALineThenTwoAtOnceAndANewSheetFollows) {
   GoToHub(journey);
   EXPECT_TRUE(UserData::Get()->IsReadStory(std::int64_t{4'000'000'201}));
   journey.Shot("hub");
+  const std::string settings = LocalSave::BINGO_EVENT_FILE_PATH(RUN), old = R"({"date":1,"FreeOpen":1})";
+  Util::SaveGameFile(settings, old);
   OpenWheel(journey);
+  EXPECT_NE(Util::LoadGameFile(settings), old) << "the middle opens anew each season";
   journey.Shot("wheel");
   for (const char* sealed : {"SafeArea/Btn_Auto", "SafeArea/Btn_NextSheet"}) {
     journey.Tap(sealed);
