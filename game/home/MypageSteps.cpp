@@ -253,6 +253,7 @@ Step Mypage::MyPageSettings() {
 Step Mypage::MyProfileStep() {
   Ref<MyProfileWindow> window = CreateSubScene<MyProfileWindow>();
   co_await window->Drive();
+  UpdateCommon();
   m_CommonStatus = window->m_CommonStatus;
   ReleaseSubScene(window);
   if (m_CommonStatus > 0) {
@@ -351,6 +352,7 @@ Step Mypage::EventStep(Row<MEventSchedule::One> run) {
   }
   m_Common->SetForceFooterSelect(Common::FooterName::HOME);
   playMypageBgm();
+  UpdateCommon();
   co_await RefreshCardStep();
   co_await UpdatePresentBox();
   co_await FadeIn();
