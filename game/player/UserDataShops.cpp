@@ -166,7 +166,7 @@ engine::Step UserData::UpdateTradeDB(JSON2Object json) {
   for (const int id : ReadNumbers(json, "avatarIDs")) co_await AddAvatarWithConnectCheck(id);
   for (const int id : ReadNumbers(json, "bgIDs")) AddMypageBg(id);
   AddPosters(ReadNumbers(json, "posterIDs"));
-  SetMoney(json.getInt("mny"));
+  if (json.has("mny")) SetMoney(json.getInt("mny"));
 }
 
 }  // namespace game

@@ -108,6 +108,8 @@ TEST_F(ShopsTest, ATradeBringsWhatItsReplyNames) {
   EXPECT_TRUE(user->m_OpenMypageBgDict.Contains(8));
   EXPECT_EQ(user->GetOpenPosterList(), std::vector{4});
   EXPECT_EQ(user->money, 300);
+  Run(user->UpdateTradeDB(Json(R"({"items":[{"id":1,"qty":10}]})")));
+  EXPECT_EQ(user->money, 300) << "not told";
 }
 
 }  // namespace
