@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/device/Files.h"
+#include "engine/net/Http.h"
 #include "engine/scene/Component.h"
 #include "game/assets/DownloadScreens.h"
 #include "game/assets/FileName.h"
@@ -18,6 +19,7 @@ constexpr std::size_t BATCH_LABELS = 10;
 constexpr double PAUSE_SECONDS = 0.5;  // between two batches
 constexpr int IDLE_BATCHES = 3;        // in a row without a label that arrived end a download
 constexpr int SILENT_ATTEMPTS = 2;
+constexpr double SILENCE = http::NO_PROGRESS_LIMIT / 2;  // seconds
 
 struct LabelDownload {
   std::string label;
@@ -158,16 +160,25 @@ Step ServerAssetManager::Download() {
     for (LabelDownload& download : batch) download.task = assets::Download(download.label);
 
     const int completeBefore = m_DLCompleteCount;
+    std::int64_t partly = 0;
+    double heard = clock::GameSeconds();
+    const auto isSilent = [&heard] { return clock::GameSeconds() - heard > SILENCE; };
     for (bool isDone = false; !isDone;) {
       isDone = true;
-      std::int64_t partly = 0;
+      bool hasFailed = false;
+      const std::int64_t before = std::exchange(partly, 0);
       m_DLCompleteCount = completeBefore;
       for (const LabelDownload& download : batch) {
         partly += static_cast<std::int64_t>(static_cast<double>(download.task.Progress()) *
                                             static_cast<double>(download.size));
-        if (download.task.Status() == assets::AssetStatus::COMPLETE) ++m_DLCompleteCount;
-        isDone = isDone && download.task.IsDone();
+        const assets::AssetStatus status = download.task.Status();
+        if (status == assets::AssetStatus::COMPLETE) ++m_DLCompleteCount;
+        hasFailed = hasFailed || status == assets::AssetStatus::FAILED;
+        isDone = isDone && status != assets::AssetStatus::REQUESTED;
       }
+      if (partly != before) heard = clock::GameSeconds();
+      // Those that still wait for a connection would meet the same silence.
+      isDone = isDone || (hasFailed && isSilent());
       // What a broken connection had brought stays counted, so that no bar runs backwards.
       m_DLCompleteSize = std::max(m_DLCompleteSize, arrived + partly);
       if (!isDone) co_await NextFrame();
@@ -179,7 +190,8 @@ Step ServerAssetManager::Download() {
     }
 
     idle = missing.Count() == lastCount ? idle + 1 : 0;
-    if (idle == IDLE_BATCHES) break;
+    // A silent server would cost as much time again, and the player is waiting.
+    if (idle == IDLE_BATCHES || (m_DLCompleteCount == completeBefore && isSilent())) break;
     lastCount = missing.Count();
     co_await Seconds(PAUSE_SECONDS);
   }

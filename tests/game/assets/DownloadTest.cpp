@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/net/Http.h"
 #include "engine/ui/Image.h"
 #include "game/assets/AssetTableSource.h"
 #include "game/assets/Films.h"
@@ -59,6 +60,14 @@ TEST_F(DownloadTest, EndsInTheTitleWhenItCannotGoOn) {
   EXPECT_EQ(std::exchange(ended, {}), "time-out");
   EXPECT_EQ(server->RequestCount("scenery"), 3 * 4)
       << "three downloads, each of which gives up after four tries";
+
+  // Each of the three learns it after half a minute and tries no further.
+  http::HoldBack("scenery", 2 * http::NO_PROGRESS_LIMIT);
+  const double before = clock::GameSeconds();
+  Run(ServerAssetManager::ShortLoad("scenery"));
+  http::StopHoldingBack();
+  EXPECT_EQ(std::exchange(ended, {}), "time-out");
+  EXPECT_LT(clock::GameSeconds() - before, 3.2 * http::NO_PROGRESS_LIMIT) << "a silent server";
 
   service.Reset();
   server = nullptr;

@@ -53,8 +53,8 @@ TEST_F(LoadingTest, TheWaitForDataIsPassedWithPlaces) {
   GoToTitle(journey);
   journey.Tap(TITLE);
   journey.WaitForPart(DOWNLOAD, 60);
-  // A bad connection, so that there is something to see.
-  http::HoldBack(".bundle", 25);
+  // A bad connection, so that there is something to see: late, but not yet silent.
+  http::HoldBack(".bundle", 14);
   m_World.Fail(Fault::DROP, ".bundle", FOR_EVER);
   journey.Tap(DOWNLOAD);
   journey.WaitForPart(GAUGE);
