@@ -9,6 +9,10 @@
 #include "engine/base/Worker.h"
 #include "engine/device/Files.h"
 
+namespace engine {
+class Template;
+}
+
 namespace engine::assets {
 namespace {
 
@@ -64,6 +68,7 @@ struct Record {
   AssetStatus status = AssetStatus::REQUESTED;
   std::shared_ptr<void> object;
   std::shared_ptr<Fetch> fetch;
+  bool wasDamaged = false;  // on the device, and has been fetched again
 };
 
 }  // namespace detail
@@ -242,17 +247,33 @@ std::shared_ptr<void> ReadFromBundle(const engine::detail::AnyReader& reader, As
   return reader.read(file);
 }
 
+void Begin(const std::shared_ptr<Record>& record);
+
 void Read(const std::shared_ptr<Record>& record, const engine::detail::AnyReader& reader,
           const Bundle& bundle, const CatalogAsset& asset) {
+  struct Outcome {
+    bool isWhole = false;
+    std::shared_ptr<void> raw;
+  };
+  // Pictures and sounds have checksums, which their readers compare.
+  const bool takesAnything = record->kind == KIND_OF<Bytes> || record->kind == KIND_OF<Template>;
   // The record may be let go meanwhile; what arrives for it then is freed at once.
   RunInBackground(
-      [&reader, address = record->address, bundle = FileOf(bundle), asset] {
+      [&reader, takesAnything, address = record->address, bundle, asset] {
+        if (takesAnything && !IsWhole(bundle)) return Outcome{};
         AssetFile file{address, asset.ending, {}};
-        return ReadFromBundle(reader, file, bundle, asset);
+        std::shared_ptr<void> raw = ReadFromBundle(reader, file, FileOf(bundle), asset);
+        const bool isWhole = raw || IsWhole(bundle);
+        return Outcome{isWhole, std::move(raw)};
       },
-      [&reader, weak = std::weak_ptr(record)](std::shared_ptr<void> raw) {
-        if (std::shared_ptr<Record> waiting = weak.lock())
-          End(weak, reader.finish(std::move(raw), waiting->address));
+      [&reader, weak = std::weak_ptr(record)](Outcome outcome) {
+        const std::shared_ptr<Record> waiting = weak.lock();
+        if (!waiting) return;
+        if (outcome.isWhole || std::exchange(waiting->wasDamaged, true)) {
+          End(weak, reader.finish(std::move(outcome.raw), waiting->address));
+        } else {
+          Begin(waiting);
+        }
       });
 }
 

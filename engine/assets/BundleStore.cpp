@@ -34,6 +34,8 @@ std::string Accept(const Bundle& bundle, const std::string& fetched) {
     if (place->path() != file) old.push_back(place->path());
   }
   for (const fs::path& path : old) fs::remove(path, error);
+  const std::lock_guard lock(bundle.examination->mutex);
+  bundle.examination->isWhole = true;
   return "";
 }
 
@@ -47,6 +49,18 @@ bool IsOnDevice(const Bundle& bundle) {
   std::error_code error;
   const std::uintmax_t size = fs::file_size(FileOf(bundle), error);
   return !error && size == static_cast<std::uintmax_t>(bundle.size);
+}
+
+bool IsWhole(const Bundle& bundle) {
+  Examination& known = *bundle.examination;
+  const std::lock_guard lock(known.mutex);  // a second examiner could remove what has been fetched again
+  if (known.isWhole) return true;
+  const std::string file = FileOf(bundle);
+  BundleHash hash;
+  if (hash.AddFile(file) && hash.Finish() == bundle.hash) return known.isWhole = true;
+  std::error_code ignored;
+  if (fs::remove(file, ignored)) LogWarning("The bundle {0} was damaged on the device", bundle.name);
+  return false;
 }
 
 std::shared_ptr<Fetch> FetchBundle(const Bundle& bundle, const std::string& address) {

@@ -14,7 +14,11 @@
 namespace engine::assets {
 
 std::string FileOf(const Bundle& bundle);
-bool IsOnDevice(const Bundle& bundle);
+bool IsOnDevice(const Bundle& bundle);  // looks only at its size
+
+// Whether the file still is what the catalog promises, compared once as long as that catalog is in use. A
+// damaged one is removed, so that it is fetched again. From any thread.
+bool IsWhole(const Bundle& bundle);
 
 // A bundle on its way to the device. It goes on as long as somebody holds it.
 class Fetch {

@@ -13,6 +13,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -22,13 +23,18 @@
 
 namespace engine::assets {
 
+// What is known of a bundle's file on this device. All copies of the bundle share it.
+struct Examination {
+  std::mutex mutex;
+  bool isWhole = false;
+};
+
 struct Bundle {
   std::string name;
   std::string file;
   std::int64_t size = 0;
   std::string hash;
-
-  bool operator==(const Bundle&) const = default;
+  std::shared_ptr<Examination> examination = std::make_shared<Examination>();
 };
 
 struct CatalogAsset {

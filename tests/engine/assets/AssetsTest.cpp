@@ -19,7 +19,7 @@ namespace {
 using assets::Asset;
 using assets::AssetStatus;
 
-// Counts its living objects, and refuses files that say "damaged".
+// Counts its living objects, and refuses files that begin like "damaged".
 struct Toy {
   explicit Toy(std::string text) : text(std::move(text)) { ++living; }
   ~Toy() { --living; }
@@ -29,7 +29,9 @@ struct Toy {
 const bool TOY_REGISTERED = RegisterReader<Toy>({
     .endings = {"toy"},
     .read =
-        [](AssetFile& file) { return file.bytes == "damaged" ? nullptr : std::make_shared<Toy>(file.bytes); },
+        [](AssetFile& file) {
+          return file.bytes.starts_with('d') ? nullptr : std::make_shared<Toy>(file.bytes);
+        },
 });
 
 class AssetsTest : public testing::Test {
@@ -123,6 +125,24 @@ TEST_F(AssetsTest, TheCacheMayBeEmptiedBehindItsBack) {
   EXPECT_EQ(assets::MissingBytes("both"), 100'016);
   EXPECT_EQ(apple.Get()->text, "apple");
   EXPECT_EQ(Finish(assets::Load<Toy>("pear")), AssetStatus::COMPLETE) << "fetched again";
+}
+
+TEST_F(AssetsTest, WhatIsDamagedOnTheDeviceIsFetchedAgain) {
+  const auto spoil = [&] {
+    EXPECT_EQ(Finish(assets::Download("one")), AssetStatus::COMPLETE);
+    const std::string folder = assets::CacheFolder() + "one/";
+    files::Write(folder + files::FilesIn(folder).front(), std::string(16, 'd'));
+    assets::Reset();
+    EXPECT_EQ(Finish(assets::CheckForUpdates()), AssetStatus::COMPLETE);
+    EXPECT_EQ(Finish(assets::Update()), AssetStatus::COMPLETE);
+  };
+  spoil();
+  const Asset<Toy> apple = assets::Load<Toy>("apple");
+  EXPECT_EQ(Finish(apple), AssetStatus::COMPLETE);
+  spoil();
+  const Asset<Bytes> pear = assets::Load<Bytes>("pear");
+  EXPECT_EQ(Finish(pear), AssetStatus::COMPLETE);
+  EXPECT_EQ(apple.Get()->text + *pear.Get(), "applepear") << "although plain bytes may be anything";
 }
 
 TEST_F(AssetsTest, ANewVersionReplacesTheOldOne) {
