@@ -165,9 +165,12 @@ void WindowInput::FollowField() {
                         static_cast<int>(place.width * scale), static_cast<int>(place.height * scale)};
     SDL_SetTextInputRect(&area);
   }
-  if (wanted == m_Typing) return;
+  const Ref<InputField> field = InputField::Current();
+  if (wanted == m_Typing && field == m_Field) return;
   m_Typing = wanted;
-  wanted ? SDL_StartTextInput() : SDL_StopTextInput();
+  m_Field = field;
+  SDL_StopTextInput();  // what was being composed ends with its field
+  if (wanted) SDL_StartTextInput();
 }
 
 void WindowInput::LoseTouches() {

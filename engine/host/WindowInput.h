@@ -4,11 +4,14 @@
 #include <vector>
 
 #include "engine/base/Geometry.h"
+#include "engine/base/Living.h"
 
 struct SDL_Window;
 union SDL_Event;
 
 namespace engine {
+
+class InputField;
 
 class WindowInput {
  public:
@@ -29,6 +32,7 @@ class WindowInput {
   bool m_Pressed = false;            // the mouse
   std::vector<long long> m_Fingers;  // by our own number, less one; the mouse is number 0
   bool m_Typing = false;
+  Ref<InputField> m_Field;  // into which it goes
   bool m_BackDown = false;
 };
 

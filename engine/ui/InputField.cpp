@@ -13,6 +13,8 @@ namespace {
 constexpr double BLINK_SECONDS = 1;
 
 Ref<InputField> current;
+// What the last edit took from the input method. That learns of the end later and hands it over once more.
+std::string taken;
 
 bool IsOnKeyboard(InputField::Keyboard keyboard, char32_t character) {
   const bool digit = character >= U'0' && character <= U'9';
@@ -241,7 +243,8 @@ void InputField::Focus() {
 
 void InputField::EndEdit() {
   if (!Focused()) return;
-  if (!m_Composed.empty()) Insert(std::exchange(m_Composed, {}));
+  taken = std::exchange(m_Composed, {});
+  if (!taken.empty()) Insert(std::string(taken));
   current = nullptr;
   ShowText();
   SceneAccess::Guard(*this, "text handler", [&] {
@@ -293,10 +296,16 @@ void FeedKey(Key key) {
 }
 
 void Take(const InputEvent& event) {
+  std::string text = CleanText(event.text);
+  const bool isText = event.kind == InputEvent::Kind::TEXT;
+  const bool isComposition = event.kind == InputEvent::Kind::COMPOSITION;
+  if (isText || (isComposition && !text.empty())) {
+    if (const std::string before = std::exchange(taken, {}); isText && text == before) return;
+  }
   const Ref<InputField> field = current;
   if (!field) return;
-  if (event.kind == InputEvent::Kind::TEXT) TypingAccess::TakeText(*field, CleanText(event.text));
-  if (event.kind == InputEvent::Kind::COMPOSITION) TypingAccess::Compose(*field, CleanText(event.text));
+  if (isText) TypingAccess::TakeText(*field, text);
+  if (isComposition) TypingAccess::Compose(*field, std::move(text));
   if (event.kind == InputEvent::Kind::KEY) TypingAccess::TakeKey(*field, event.key);
 }
 

@@ -43,6 +43,24 @@ TEST_F(InputFieldTest, ATouchOutsideEndsTheEditRightBeforeItsClick) {
   EXPECT_EQ(field->Text(), "12月");
 }
 
+// The input method learns of the end only then, and hands over once more what it was composing.
+TEST_F(InputFieldTest, AComposedTextStaysInItsField) {
+  const Ref<InputField> next = AddPlate(canvas, {0, 0}, {300, 40})->Add<InputField>();
+  Tap({0, 100});
+  typing::FeedComposition("你好");
+  Run();
+  Tap({0, 0});
+  for (const char* text : {"你好", "你", "好"}) typing::FeedText(text);
+  Run();
+  EXPECT_EQ(field->Text(), "你好");
+  EXPECT_EQ(next->Text(), "你好");
+  next->SetText("");
+  typing::FeedComposition("安");
+  typing::FeedText("安");
+  Run();
+  EXPECT_EQ(next->Text(), "安") << "what is composed here belongs here";
+}
+
 TEST_F(InputFieldTest, KeysMoveAndEraseWholeCharacters) {
   using enum typing::Key;
   field->SetText("a𝄐b");
