@@ -16,14 +16,19 @@ namespace {
 using namespace engine;
 
 constexpr int FAILED = 1, MISUSED = 2;
+constexpr char NAME[] = "silver-bell-nocturne";
 
 int Refuse(int code, const std::string& why) {
   std::fprintf(stderr, "%s\n", why.c_str());
   return code;
 }
 
+int RefuseFolder(const std::string& folder) {
+  return Refuse(FAILED, "Nothing can be saved in " + folder + ": you may not write there.");
+}
+
 int Play(const sample::Wishes& wishes, const sample::Server& server) {
-  return host::Run({.title = "銀鈴夜曲樂團", .icon = "art/effect/app-icon"}, [&] {
+  return host::Run({.title = "銀鈴夜曲樂團", .name = NAME, .icon = "art/effect/app-icon"}, [&] {
     if (wishes.showroom) {
       assets::SetServer(server.Address() + "assets/");
       scenes::Load("Showroom");
@@ -48,9 +53,10 @@ int main(int count, char** arguments) {
   std::filesystem::current_path(*project);
 
   const bool is_trial = !wishes->start.empty();
-  const std::string saves = files::UserFolder("silver-bell-nocturne");
+  const std::string saves = files::UserFolder(NAME);
   const sample::SaveLock lock(saves);
   if (lock.IsTakenByAnother()) return Refuse(FAILED, "The game is running already. Close it first.");
+  if (!lock.CanSave()) return RefuseFolder(saves);
   KeepLogIn(saves + "game.log");
   SetTerminalLevel(LogLevel::WARNING);
   files::SetHome(is_trial ? saves + "trial/" : saves);
@@ -60,6 +66,7 @@ int main(int count, char** arguments) {
   std::optional<sample::SaveLock> players_lock;
   if (!players.empty() && players_lock.emplace(players).IsTakenByAnother())
     return Refuse(FAILED, "Another server keeps its players in " + players + ".");
+  if (players_lock && !players_lock->CanSave()) return RefuseFolder(players);
 
   sample::Server server({.players = players});
   if (!server.IsRunning()) return FAILED;

@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <fnmatch.h>
+#include <pwd.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -89,11 +90,15 @@ void SetHome(const std::string& folder) {
 }
 
 std::string UserFolder(std::string_view application) {
+  // Never in a folder that all users share: another one could lay links there.
+  static const std::string REGISTERED = [] {
+    const passwd* entry = getpwuid(getuid());
+    return std::string(entry && entry->pw_dir ? entry->pw_dir : "");
+  }();
   const char* data = std::getenv("XDG_DATA_HOME");
   const char* user = std::getenv("HOME");
-  const std::string base = data && *data == '/' ? data
-                           : user && *user      ? std::string(user) + "/.local/share"
-                                                : "/tmp";
+  const std::string base =
+      data && *data == '/' ? data : (user && *user ? user : REGISTERED) + "/.local/share";
   return base + "/" + std::string(application) + "/";
 }
 

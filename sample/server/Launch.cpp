@@ -64,6 +64,7 @@ SaveLock::SaveLock(const std::string& folder) {
   fs::create_directories(folder, ignored);
   m_File = open((fs::path(folder) / "playing.lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
   m_IsTaken = m_File >= 0 && flock(m_File, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+  m_CanSave = m_File >= 0 && access(folder.c_str(), W_OK | X_OK) == 0;
 }
 
 SaveLock::~SaveLock() {

@@ -32,10 +32,12 @@ class SaveLock {
   SaveLock& operator=(const SaveLock&) = delete;
 
   bool IsTakenByAnother() const { return m_IsTaken; }
+  bool CanSave() const { return m_CanSave; }  // not when the folder is read-only or somebody else's
 
  private:
   int m_File = -1;
   bool m_IsTaken = false;
+  bool m_CanSave = false;
 };
 
 // Copies the players' files from where earlier versions kept them, unless `folder` is there already.

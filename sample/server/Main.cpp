@@ -63,6 +63,10 @@ int main(int count, char** words) try {
     std::fprintf(stderr, "Another server keeps its players in %s.\n", options.players.c_str());
     return 1;
   }
+  if (lock && !lock->CanSave()) {
+    std::fprintf(stderr, "Nothing can be saved in %s: you may not write there.\n", options.players.c_str());
+    return 1;
+  }
 
   // The threads inherit the mask, so that the signal waits for this one.
   sigset_t ends;

@@ -76,6 +76,17 @@ TEST_F(Home, NamesAreListedAndChecked) {
   EXPECT_GT(files::FreeBytes(), 0);
 }
 
+TEST_F(Home, IsTheUsersOwn) {
+  const char* home = std::getenv("HOME");
+  const std::string before = home ? home : "";
+  unsetenv("XDG_DATA_HOME");
+  setenv("HOME", "/somebody", 1);
+  EXPECT_EQ(files::UserFolder("game"), "/somebody/.local/share/game/");
+  unsetenv("HOME");
+  EXPECT_FALSE(files::UserFolder("game").starts_with("/tmp")) << "where everybody may write";
+  if (home) setenv("HOME", before.c_str(), 1);
+}
+
 TEST_F(Home, TheStoreOutlivesTheFolders) {
   store::SetText("id", "音");
   store::SetNumber("first", 1);

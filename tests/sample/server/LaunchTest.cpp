@@ -41,9 +41,11 @@ TEST_F(LaunchTest, OneGameAtATime) {
   {
     const SaveLock first(m_Home);
     EXPECT_FALSE(first.IsTakenByAnother());
+    EXPECT_TRUE(first.CanSave());
     EXPECT_TRUE(SaveLock(m_Home).IsTakenByAnother());
   }
   EXPECT_FALSE(SaveLock(m_Home).IsTakenByAnother());
+  EXPECT_FALSE(SaveLock("/proc/saves").CanSave()) << "where nobody may write";
 }
 
 TEST_F(LaunchTest, FormerPlayersAreTakenOverOnce) {
