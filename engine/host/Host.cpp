@@ -179,6 +179,12 @@ int Run(const Settings& settings, const std::function<void()>& start) {
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
+  // Or task bars and volume controls call the game by the name of its file.
+  SDL_SetHint(SDL_HINT_APP_NAME, settings.title.c_str());
+  if (!settings.name.empty()) {
+    for (const char* variable : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"})
+      SDL_setenv(variable, settings.name.c_str(), 0);
+  }
   const char* driver = SDL_GetHint(SDL_HINT_VIDEODRIVER);
   const bool mayHide = driver && driver == UNSEEN;
   const std::unique_ptr<GraphicsContext> context = GraphicsContext::Create({.title = settings.title});

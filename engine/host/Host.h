@@ -13,6 +13,7 @@ namespace engine::host {
 
 struct Settings {
   std::string title;
+  std::string name;               // in ASCII, by which the desktop groups and finds its windows
   std::string version = "1.0.0";  // of the application
   std::string icon;               // a built-in picture
 };
