@@ -99,6 +99,17 @@ std::string PngChunk(const char* name, const std::string& data) {
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
+void SpreadShades(const SDL_Surface& from, Pixels& to) {
+  auto pixel = to.bytes.begin();
+  for (int y = 0; y < to.height; ++y) {
+    const std::uint8_t* pair = static_cast<const std::uint8_t*>(from.pixels) + std::ptrdiff_t{y} * from.pitch;
+    for (int x = 0; x < to.width; ++x, pair += 2) {
+      pixel = std::fill_n(pixel, 3, pair[0]);
+      *pixel++ = pair[1];
+    }
+  }
+}
+
 }  // namespace
 
 std::optional<PictureSize> SizeOfPng(std::string_view header) {
@@ -114,10 +125,11 @@ std::optional<Pixels> DecodePicture(std::string_view bytes, const std::string& n
   };
   std::optional<PictureSize> size;
   const char* kind = nullptr;
+  const bool isJpeg = bytes.starts_with("\xFF\xD8");
   if (bytes.starts_with(PNG_SIGNATURE)) {
     if (HasPngEnd(bytes)) size = PngSize(bytes);
     kind = "PNG";
-  } else if (bytes.starts_with("\xFF\xD8")) {
+  } else if (isJpeg) {
     size = JpegSize(bytes);
     if (!HasJpegEnd(bytes)) size.reset();
     kind = "JPG";
@@ -134,13 +146,19 @@ std::optional<Pixels> DecodePicture(std::string_view bytes, const std::string& n
                  &SDL_FreeSurface);
   if (!loaded) return refuse(IMG_GetError());
   if (loaded->w != size->width || loaded->h != size->height) return refuse("is damaged");
+  const int channels = loaded->format->BytesPerPixel;
+  if (isJpeg && channels == 4) return refuse("is in the four colours of printers");
+  Pixels pixels{size->width, size->height, {}};
+  const std::size_t row = static_cast<std::size_t>(pixels.width) * 4;
+  pixels.bytes.resize(row * pixels.height);
+  if (channels == 2) {  // the decoder's shade and alpha, for which SDL has no format
+    SpreadShades(*loaded, pixels);
+    return pixels;
+  }
   if (loaded->format->palette || SDL_HasColorKey(loaded.get())) {  // only a surface knows those
     loaded.reset(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!loaded) return refuse(SDL_GetError());
   }
-  Pixels pixels{size->width, size->height, {}};
-  const std::size_t row = static_cast<std::size_t>(pixels.width) * 4;
-  pixels.bytes.resize(row * pixels.height);
   if (SDL_ConvertPixels(pixels.width, pixels.height, loaded->format->format, loaded->pixels, loaded->pitch,
                         SDL_PIXELFORMAT_RGBA32, pixels.bytes.data(), static_cast<int>(row)) != 0) {
     return refuse(SDL_GetError());

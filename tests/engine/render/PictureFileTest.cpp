@@ -52,6 +52,49 @@ TEST(PictureFiles, KeepTheirPixels) {
   EXPECT_EQ(jpeg->bytes[3], 255);
 }
 
+// One row of greys, of which one is clear: the smallest way to write a shadow or a scribble.
+std::string GreyPng(std::string row, char clear) {
+  const auto chunk = [](const std::string& name, const std::string& data) {
+    return std::string(3, '\0') + static_cast<char>(data.size()) + name + data + std::string(4, '\0');
+  };
+  const std::string size =
+      std::string("\0\0\0", 3) + static_cast<char>(row.size()) + std::string("\0\0\0\1", 4);
+  row.insert(0, 1, '\0');  // no filter
+  std::string packed(64, '\0');
+  uLongf length = packed.size();
+  compress(reinterpret_cast<Bytef*>(packed.data()), &length, reinterpret_cast<const Bytef*>(row.data()),
+           row.size());
+  packed.resize(length);
+  std::string png = "\x89PNG\r\n\x1A\n" + chunk("IHDR", size + std::string("\x08\0\0\0\0", 5)) +
+                    chunk("tRNS", {'\0', clear}) + chunk("IDAT", packed) + chunk("IEND", "");
+  MendChecksums(png);
+  return png;
+}
+
+// One grey pixel in so many colours.
+std::string SmallJpeg(int colors) {
+  const auto segment = [](char marker, const std::string& data) {
+    return std::string{'\xFF', marker, '\0', static_cast<char>(data.size() + 2)} + data;
+  };
+  std::string frame{8, 0, 1, 0, 1, static_cast<char>(colors)}, scan{static_cast<char>(colors)};
+  for (char color = 1; color <= colors; ++color) {
+    frame += {color, 0x11, 0};
+    scan += {color, 0};
+  }
+  const std::string only_code = '\1' + std::string(16, '\0');  // it says "nothing more"
+  return "\xFF\xD8" + segment('\xDB', '\0' + std::string(64, '\1')) + segment('\xC0', frame) +
+         segment('\xC4', '\0' + only_code) + segment('\xC4', '\x10' + only_code) +
+         segment('\xDA', scan + std::string{0, 63, 0}) + std::string(1, '\0') + "\xFF\xD9";
+}
+
+TEST(PictureFiles, ThoseOfOtherProgramsKeepTheirColoursOrAreRefused) {
+  const std::optional<Pixels> grey = DecodePicture(GreyPng("\x10\x80\xF0", '\x80'), "grey");
+  ASSERT_TRUE(grey);
+  EXPECT_EQ(grey->bytes, (std::vector<std::uint8_t>{16, 16, 16, 255, 128, 128, 128, 0, 240, 240, 240, 255}));
+  EXPECT_TRUE(DecodePicture(SmallJpeg(3), "for screens"));
+  EXPECT_FALSE(DecodePicture(SmallJpeg(4), "for printers"));
+}
+
 TEST(PictureFiles, DamagedOnesAreRefused) {
   const std::string png = EncodePng(Pattern(40, 30, true)), jpeg = EncodeJpeg(Pattern(40, 30, false));
   EXPECT_FALSE(DecodePicture("", "empty"));
