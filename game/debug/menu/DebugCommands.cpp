@@ -108,9 +108,14 @@ std::string DebugExecPair::Caption() const {
 }
 
 DebugCommandRows ListDebugCommands() {
-  DebugCommandRows rows = AllCommands();
-  for (auto& row : rows) std::erase_if(row, IsSealed);
-  std::erase_if(rows, [](const auto& row) { return row.empty(); });
+  DebugCommandRows rows;
+  for (auto& commands : AllCommands()) {
+    std::erase_if(commands, IsSealed);
+    for (std::size_t i = 0; i < commands.size(); ++i) {
+      if (i % DEBUG_ROW == 0) rows.emplace_back();
+      rows.back().push_back(std::move(commands[i]));
+    }
+  }
   return rows;
 }
 

@@ -44,8 +44,9 @@ struct DebugExecPair {
 };
 
 using DebugCommandRows = std::vector<std::vector<DebugExecPair>>;
+inline constexpr std::size_t DEBUG_ROW = 5;  // buttons of the template Prefab/DebugMenu/TopMenuScrollOne
 
-// Without what belongs to features that are still sealed.
+// Without what belongs to features that are still sealed. What does not fit into a row begins a new one.
 DebugCommandRows ListDebugCommands();
 
 }  // namespace game

@@ -15,17 +15,15 @@ ENGINE_COMPONENT(DebugMenu);
 namespace {
 
 struct CommandRow {
-  static constexpr int WIDTH = 5;
-
   explicit CommandRow(Node& node) {
-    for (int i = 0; i < WIDTH; ++i) {
+    for (std::size_t i = 0; i < DEBUG_ROW; ++i) {
       buttons[i] = node.Need<UIOCommonButton>(Format("Button{0}", i + 1));
       texts[i] = buttons[i]->Need<Label>("Text");
     }
   }
 
-  std::array<Ref<UIOCommonButton>, WIDTH> buttons;
-  std::array<Ref<Label>, WIDTH> texts;
+  std::array<Ref<UIOCommonButton>, DEBUG_ROW> buttons;
+  std::array<Ref<Label>, DEBUG_ROW> texts;
 };
 
 Step Nothing() {
