@@ -17,6 +17,7 @@ namespace engine::sound {
 namespace {
 
 constexpr int DEVICE_BLOCK = 512;  // about 11 ms
+constexpr float PATIENCE = 4;      // seconds: some devices take two before they ask for sound
 constexpr float SEARCH_PAUSE = 1;  // seconds between two attempts to find a lost device again
 
 // Lets the time pass where no device does it.
@@ -53,9 +54,10 @@ class Pacer {
 struct Output {
   SDL_AudioDeviceID device = 0;
   std::unique_ptr<Pacer> pacer;
-  bool isLost = false;    // the device that there was
-  float sinceSearch = 0;  // seconds
-  double due = 0;         // of the virtual clock, in samples
+  bool isLost = false;  // the device that there was
+  double clock = 0;     // in the last frame
+  float waited = 0;     // seconds since the clock went on, or since the last search
+  double due = 0;       // of the virtual clock, in samples
   bool isRecording = false;
   std::vector<float> recording;
 };
@@ -91,17 +93,22 @@ void CloseDevice() {
   s_Output.device = 0;
 }
 
-// A sound server that is started anew leaves the old connection dead, and SDL tells of no new device.
+// A sound server that is started anew leaves the old connection dead, and SDL tells of no new device. It does
+// not even notice each loss: then nobody asks for sound any more.
 void KeepDevice() {
-  if (s_Output.device && SDL_GetAudioDeviceStatus(s_Output.device) == SDL_AUDIO_STOPPED) {
+  s_Output.waited += clock::FrameSeconds();
+  if (s_Output.device) {
+    const double now = Now();
+    if (std::exchange(s_Output.clock, now) != now) s_Output.waited = 0;
+    if (SDL_GetAudioDeviceStatus(s_Output.device) != SDL_AUDIO_STOPPED && s_Output.waited < PATIENCE) return;
     LogInfo("the sound device is gone");
     CloseDevice();
     s_Output.pacer = std::make_unique<Pacer>();
     s_Output.isLost = true;
-    s_Output.sinceSearch = 0;
+    s_Output.waited = 0;
   }
-  if (!s_Output.isLost || (s_Output.sinceSearch += clock::FrameSeconds()) < SEARCH_PAUSE) return;
-  s_Output.sinceSearch = 0;
+  if (!s_Output.isLost || s_Output.waited < SEARCH_PAUSE) return;
+  s_Output.waited = 0;
   if (!OpenDevice()) return;
   s_Output.pacer.reset();
   s_Output.isLost = false;
