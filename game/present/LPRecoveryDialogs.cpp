@@ -121,6 +121,11 @@ Step LPRecoveryWindow::RecoveryCheckDlg(RECOVERY_TYPE type) {
     uses = SelectDialog.Count.Uses();
     heal = SelectDialog.Count.HealNum();
   }
+  // At five the pass pays again, also for a player who is still counting jewels.
+  if (isDecided && isJewel && !isBenefit) {
+    co_await FollowTheDay();
+    isDecided = !passes.CheckStamina();
+  }
   if (!isDecided) {
     UpdateStaminaTime();
     co_return co_await UIHelper::WaitAnimation(FadeAnimator, "In");

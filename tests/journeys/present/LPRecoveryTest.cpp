@@ -104,6 +104,16 @@ TEST_F(LPRecoveryTest, ThePassPaysOnceADay) {
   Choose(journey, "2");
   journey.Tap("LPRecoveryCheck_Dialog/Btn_OK");
   Finish(journey, "回復了50點LP。");
+
+  user.SetMc(50);
+  Open(journey);
+  Choose(journey, "2");
+  clock::AdvanceVirtual(Date::DAY);
+  journey.Tap(COUNT + "Btn_OK");
+  journey.Wait(2);
+  Choose(journey, "2");
+  journey.Tap("LPRecoveryCheck_Dialog/Btn_OK");
+  Finish(journey, "回復了50點LP。");
 }
 
 TEST_F(LPRecoveryTest, ADrinkThatHasJustExpiredLeavesTheWindowOpen) {
