@@ -69,6 +69,7 @@ Step ShopTop::StartDrive() {
   Need("MainCanvas/ShopCharaStill")->SetActive(ShopClerk::IsPresent());
   Need("MainCanvas/Away")->SetActive(!ShopClerk::IsPresent());
   InitTop();
+  co_await Connecting(FetchGemLineUp());  // the home screen may have asked yesterday
   co_await GetItemPaymentList();
   co_await FetchPostersOnce();
   InitShop(true);

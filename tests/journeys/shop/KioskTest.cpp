@@ -140,6 +140,7 @@ TEST_F(KioskTest, PacksAndThePassAreExplained) {
   pilot::Journey journey("kiosk-pass", Start("done"));
   GoHome(journey);
   EXPECT_EQ(std::ranges::count(m_Agreed, "RecommendDialog_MonthlyPass/Btn_Cancel"), 1);
+  UserData::Get()->SetDiaShop_(100001, 1, 1, 1, true);  // sold out when the home screen asked, and no more
   OpenShop(journey);
   ChooseTab(journey, "Jewel");
   journey.Shot("packs");
