@@ -2,6 +2,7 @@
 #include <ranges>
 
 #include "engine/base/Text.h"
+#include "game/master/data/MItem.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
 #include "sample/server/Protocols.h"
@@ -14,6 +15,11 @@ namespace sample {
 namespace {
 
 constexpr std::size_t HISTORY = 50;
+
+// Older saves may hold items that no table has now: without a name or picture, and never to be taken.
+bool HasLeftTables(const Turn& turn, const Present& present) {
+  return present.kind == game::ItemType::ITEM && !turn.tables.items->Get(present.thing);
+}
 
 void Receive(Call& call) {
   Player& me = call.Me();
@@ -54,9 +60,11 @@ const bool RECEIVE =
     AnswerCall(Prot::Receive_Gifts, Receive) && AnswerCall(Prot::Tutorial_ReceiveGifts, Receive);
 
 const bool RECEIVED = AnswerCall(Prot::Get_ReceivedGiftList, [](Call& call) {
+  const Turn turn = call.MyTurn();
   Json& list = call.reply["receivedList"] = Json::array();
   for (const Present& present :
-       std::views::reverse(call.Me().received)) {  // the client takes the last for the newest
+       std::views::reverse(turn.me.received)) {  // the client takes the last for the newest
+    if (HasLeftTables(turn, present)) continue;
     list.push_back({{"type", present.kind},
                     {"itid", present.thing},
                     {"itqty", present.count},
@@ -69,8 +77,11 @@ const bool RECEIVED = AnswerCall(Prot::Get_ReceivedGiftList, [](Call& call) {
 }  // namespace
 
 void RemoveOldPresents(const Turn& turn) {
-  std::erase_if(turn.me.presents,
-                [&](const auto& one) { return one.second.until < turn.now && one.second.until != FOR_GOOD; });
+  std::erase_if(turn.me.presents, [&](const auto& one) {
+    const Present& present = one.second;
+    const bool is_over = present.until < turn.now && present.until != FOR_GOOD;
+    return is_over || HasLeftTables(turn, present);
+  });
 }
 
 }  // namespace sample

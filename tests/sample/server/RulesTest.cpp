@@ -203,6 +203,20 @@ TEST_F(RulesTest, GiveFurtherCopiesOfACardAsBloomsAndThenAsItems) {
   EXPECT_EQ(me.presents.size(), 1u);
 }
 
+TEST_F(RulesTest, DropPresentsThatNobodyCanTake) {
+  constexpr int LEMONADE = 1001, OF_AN_OLDER_WORLD = 999;
+  constexpr std::int64_t FOR_GOOD = 2'145'906'000;
+  Player& me = Begin("done");
+  me.presents = {{1, {8, OF_AN_OLDER_WORLD, 1, "", FOR_GOOD}},
+                 {2, {8, LEMONADE, 1, "", FOR_GOOD}},
+                 {3, {8, LEMONADE, 1, "", clock::UnixSeconds() - 1}}};
+  me.received = {me.presents[1], me.presents[2]};
+  const Json waiting = Ask(Prot::Gift_GetGiftList)["giftList"];
+  ASSERT_EQ(waiting.size(), 1u) << waiting;
+  EXPECT_EQ(waiting[0]["slid"], 2);
+  EXPECT_EQ(Ask(Prot::Get_ReceivedGiftList)["receivedList"].size(), 1u);
+}
+
 TEST_F(RulesTest, PlayTheHomeScreensOwnMusicAgain) {
   constexpr int MARCH = 21, OWN = 0, AS_IT_IS = -1;
   Begin("done");
