@@ -59,10 +59,18 @@ class Decoding {
       result = avcodec_receive_frame(m_Decoder.get(), m_Frame.get());
       if (result == AVERROR(EAGAIN)) return 0;
       if (result < 0) break;
+      if (IsLeadIn()) continue;
       m_SourceLength += m_Frame->nb_samples;
       result = Append(m_Frame.get());
     }
     return result;
+  }
+
+  // The first block of a Vorbis file only prepares the next. Before FFmpeg 7 the decoder kept it to itself.
+  bool IsLeadIn() const {
+    if (!(m_Decoder->flags2 & AV_CODEC_FLAG2_SKIP_MANUAL)) return false;
+    const AVFrameSideData* skip = av_frame_get_side_data(m_Frame.get(), AV_FRAME_DATA_SKIP_SAMPLES);
+    return skip && AV_RL32(skip->data) >= static_cast<std::uint32_t>(m_Frame->nb_samples);
   }
 
   int Append(const AVFrame* frame) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <type_traits>
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
@@ -23,8 +24,9 @@ struct Fermata {
 
   float m_Size;
   std::array<FT_Vector, 40> m_Points{};
-  std::array<char, 40> m_Tags{};
-  std::array<short, 2> m_Ends{};
+  // Their types differ between versions of the library.
+  std::array<std::remove_pointer_t<decltype(FT_Outline::tags)>, 40> m_Tags{};
+  std::array<std::remove_pointer_t<decltype(FT_Outline::contours)>, 2> m_Ends{};
 };
 
 }  // namespace engine::font
