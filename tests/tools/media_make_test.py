@@ -1,9 +1,12 @@
 """The media build makes what changed, once, and cleans up after itself."""
 
+import os
+import signal
 import sys
 import tempfile
 import time
 import unittest
+from functools import partial
 from pathlib import Path
 
 sys.path.insert(0, str(Path(__file__).resolve().parents[2] / "tools/media"))
@@ -19,11 +22,20 @@ class MediaMakeTest(unittest.TestCase):
         self.root = Path(folder.name)
         self.source = self.root / "source.svg"
         self.source.write_text("one")
-        self.renderings = 0
+        self.diary = self.root / "diary"
+        self.diary.touch()
+
+    def note(self):
+        with self.diary.open("a") as diary:  # other processes render
+            diary.write(".")
+
+    @property
+    def renderings(self):
+        return self.diary.stat().st_size
 
     def job(self, output="content/a.png", recipe="1"):
         def render(*targets):
-            self.renderings += 1
+            self.note()
             for target in targets:
                 target.write_text(self.source.read_text() + recipe)
 
@@ -36,12 +48,17 @@ class MediaMakeTest(unittest.TestCase):
         return (self.root / out / output).read_text()
 
     def test_an_interruption_drops_what_has_not_begun(self):
-        def render(target):
-            self.renderings += 1
-            time.sleep(0.01)
-            raise KeyboardInterrupt
+        test = os.getpid()
 
-        jobs = [Job(f"content/{i}.png", render, recipe=str(i)) for i in range(100)]
+        def render(number, target):
+            self.note()
+            if number == 0:
+                time.sleep(0.2)
+                os.kill(test, signal.SIGINT)
+            for _ in range(600):  # in one sleep a signal that comes just before it would be overslept
+                time.sleep(0.1)
+
+        jobs = [Job(f"content/{i}.png", partial(render, i), recipe=str(i)) for i in range(500)]
         with self.assertRaises(KeyboardInterrupt):
             self.build(jobs)
         self.assertLess(self.renderings, len(jobs) / 2)

@@ -20,8 +20,8 @@ HERE = Path(__file__).resolve().parent
 sys.path.insert(0, str(HERE.parent / "media"))
 
 from drawing import render  # noqa: E402
-from job import SOURCE  # noqa: E402  (needs the path above)
-from make import MANIFEST, cache_folder, place, run_until_interrupted, working  # noqa: E402
+from job import SOURCE, working  # noqa: E402  (needs the path above)
+from make import MANIFEST, cache_folder, place, run_until_interrupted  # noqa: E402
 
 FILMS = {
     "Harbour": (20, "content/Movie/harbour.mp4"),

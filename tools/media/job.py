@@ -1,5 +1,7 @@
 """What a recipe module needs to describe its work: Job, run and MediaError (make.py tells how they serve)."""
 
+import concurrent.futures
+import contextlib
 import subprocess
 import threading
 from dataclasses import dataclass, field
@@ -22,7 +24,7 @@ class Job:
     """Path below the output folder, or several that one step makes together."""
 
     make: Callable[..., None]
-    """Called with the path to write for each output, in order. Runs in a thread beside others."""
+    """Called with the path to write for each output, in order. Runs in a process beside others."""
 
     inputs: Sequence[Path] = field(default_factory=tuple)
     """Every file that the result depends on."""
@@ -51,6 +53,9 @@ class Children:
             self.running.add(child)
         try:
             out, complaint = child.communicate(stdin)
+        except KeyboardInterrupt:
+            child.kill()
+            raise
         finally:
             self.running.discard(child)
         return subprocess.CompletedProcess(command, child.returncode, out, complaint)
@@ -63,6 +68,19 @@ class Children:
 
 
 children = Children()
+
+
+@contextlib.contextmanager
+def working(threads: int):
+    """Threads that wait for programs. An interruption ends those, and what has not begun is dropped."""
+    workers = concurrent.futures.ThreadPoolExecutor(threads)
+    try:
+        yield workers
+    except KeyboardInterrupt:
+        children.end()
+        raise
+    finally:
+        workers.shutdown(cancel_futures=True)
 
 
 def run(words: Sequence[object], stdin: bytes = b"") -> bytes:

@@ -23,11 +23,10 @@ of their own, where it may also keep files that it needs on the way.
 """
 
 import argparse
-import concurrent.futures
-import contextlib
 import hashlib
 import importlib
 import json
+import multiprocessing.connection
 import os
 import shutil
 import signal
@@ -38,11 +37,13 @@ from pathlib import Path
 HERE = Path(__file__).resolve().parent
 sys.path.insert(0, str(HERE))
 
-from job import SOURCE, Job, MediaError, children  # noqa: E402  (needs the path above)
+from job import SOURCE, Job, MediaError  # noqa: E402  (needs the path above)
 
 MANIFEST = ".manifest.json"
 STAMP = ".sources"
-WORKERS = 8
+FORK = multiprocessing.get_context("fork")  # a Python that begins anew could not be sent the functions of jobs
+
+ENDINGS = (signal.SIGHUP, signal.SIGINT, signal.SIGTERM)  # the terminal is closed, Ctrl+C, the build is ended
 
 
 def cache_folder() -> Path:
@@ -76,21 +77,57 @@ def place(source: Path, target: Path) -> None:
     Path(beside).unlink(missing_ok=True)
 
 
-@contextlib.contextmanager
-def working(threads: int | None = None):
-    """Threads for many jobs. Ctrl+C drops those that have not begun."""
-    workers = concurrent.futures.ThreadPoolExecutor(threads)
+def in_processes(work, items: list) -> list:
+    """What `work` returns for each item. Threads would not do: Python lets only one of them run its own lines."""
+    results = [None] * len(items)
+    waiting = iter(range(len(items)))
+    helpers = []
+    busy = {}
+
+    def help_out(line) -> None:
+        signal.signal(signal.SIGINT, signal.SIG_IGN)  # Ctrl+C reaches all of them, but their parent ends them
+        signal.signal(signal.SIGTERM, signal.default_int_handler)
+        try:
+            signal.pthread_sigmask(signal.SIG_UNBLOCK, ENDINGS)
+            for index in iter(line.recv, None):
+                line.send(work(items[index]))
+        except (KeyboardInterrupt, EOFError, OSError):
+            sys.exit(130)
+
+    def hand_out(line) -> None:
+        busy[line] = next(waiting, None)
+        line.send(busy[line])
+        if busy[line] is None:
+            del busy[line]
+
+    signal.pthread_sigmask(signal.SIG_BLOCK, ENDINGS)  # nobody could end a helper that is half made
     try:
-        yield workers
-    except KeyboardInterrupt:
-        children.end()
+        for _ in range(min(len(os.sched_getaffinity(0)), len(items))):
+            line, far_end = FORK.Pipe()
+            helpers.append(FORK.Process(target=help_out, args=[far_end], daemon=True))
+            helpers[-1].start()
+            far_end.close()
+            hand_out(line)
+        signal.pthread_sigmask(signal.SIG_UNBLOCK, ENDINGS)
+        while busy:
+            for line in multiprocessing.connection.wait(busy):
+                results[busy[line]] = line.recv()
+                hand_out(line)
+    except BaseException as reason:
+        for helper in helpers:
+            helper.terminate()
+        if isinstance(reason, (EOFError, OSError)):
+            raise MediaError("a process that made media has died") from None
         raise
     finally:
-        workers.shutdown(cancel_futures=True)
+        signal.pthread_sigmask(signal.SIG_UNBLOCK, ENDINGS)
+        for helper in helpers:
+            helper.join()
+    return results
 
 
 def run_until_interrupted(program) -> None:
-    for ending in (signal.SIGHUP, signal.SIGTERM):  # the terminal is closed, or the build is ended
+    for ending in ENDINGS:
         signal.signal(ending, signal.default_int_handler)
     try:
         sys.exit(program())
@@ -127,36 +164,40 @@ class Maker:
             except MediaError as error:
                 errors.append(error_text(job, error))
 
-        with working(WORKERS) as workers:
-            running = {workers.submit(self.bring, key, same, before): (key, same) for key, same in alike.items()}
-            for finished in concurrent.futures.as_completed(running):
-                key, same = running[finished]
-                try:
-                    finished.result()
-                    after.update({output: key for job in same for output in job.output_list()})
-                except Exception as error:  # one bad source must not hide the others
-                    errors.append(error_text(same[0], error))
+        def bring(entry: tuple) -> tuple:
+            key, same = entry
+            try:
+                return self.bring(key, same, before), None
+            except Exception as error:  # one bad source must not hide the others
+                return None, error_text(same[0], error)
+
+        for (key, same), (way, error) in zip(alike.items(), in_processes(bring, list(alike.items()))):
+            self.made += way == "made"
+            self.fetched += way == "fetched"
+            if error:
+                errors.append(error)
+            else:
+                after.update({output: key for job in same for output in job.output_list()})
 
         for output in before.keys() - owners.keys():
             self.remove(output)
         self.write_manifest(after)
         return sorted(errors)
 
-    def bring(self, key: str, same: list, manifest: dict) -> None:
+    def bring(self, key: str, same: list, manifest: dict) -> str:
         """Serves all jobs of one key, which have one result: parts that several pictures share are made once."""
         stale = [job for job in same if not all(
             manifest.get(output) == key and (self.out / output).is_file() for output in job.output_list())]
         if not stale:
-            return
+            return "kept"
         kept = [self.cache / key[:2] / f"{key[2:]}-{index}" for index in range(len(stale[0].output_list()))]
-        if all(file.is_file() for file in kept):
-            self.fetched += 1
-        else:
+        is_made = all(file.is_file() for file in kept)
+        if not is_made:
             self.render(stale[0], kept)
-            self.made += 1
         for job in stale:
             for file, output in zip(kept, job.output_list()):
                 place(file, self.out / output)
+        return "fetched" if is_made else "made"
 
     def render(self, job: Job, kept: list) -> None:
         self.cache.mkdir(parents=True, exist_ok=True)

@@ -4,7 +4,7 @@ import ctypes
 import functools
 import math
 
-from job import MediaError, children
+from job import MediaError
 
 RSVG, CAIRO, GOBJECT = "librsvg-2.so.2", "libcairo.so.2", "libgobject-2.0.so.0"
 ARGB32 = 0
@@ -37,8 +37,6 @@ def libraries() -> tuple:
 
 
 def paint(source: str) -> bytes:
-    if children.is_over:
-        raise MediaError("interrupted")
     rsvg, cairo, gobject = libraries()
     fault = ctypes.POINTER(Fault)()
 

@@ -9,11 +9,10 @@ import math
 import re
 import shlex
 import shutil
-from concurrent.futures import ThreadPoolExecutor
 from pathlib import Path
 
 import synthesizer
-from job import SOURCE, Job, children, run
+from job import SOURCE, Job, children, run, working
 from synthesizer import RATE
 
 SHIPPED = SOURCE / "content/music"
@@ -211,7 +210,7 @@ def make_pair(intro_score: Path, loop_score: Path, intro: Path, loop: Path, *mor
     stems = [target for target in more if target not in copies]
     if stems:
         shutil.copyfile(loop, stems.pop(0))
-        with ThreadPoolExecutor(4) as workers:
+        with working(4) as workers:
             list(workers.map(functools.partial(make_stem, loop_score, length, gain), STEMS, stems))
 
 
