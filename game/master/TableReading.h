@@ -37,31 +37,9 @@ std::unique_ptr<TableReading> ReadAtOnce(Read read) {
   return std::make_unique<ReadingAtOnce<Read>>(std::move(read));
 }
 
+// Reads the table that such a pointer is for. TableReader.h has the body, which takes a second to compile for
+// each table.
 template <class Table>
-class ReadingRows : public TableReading {
- public:
-  ReadingRows(std::shared_ptr<Table>& place, std::string bytes)
-      : m_Place(place), m_Reading(std::move(bytes)) {}
-  bool Continue(int rows) override {
-    if (!m_Reading.Continue(rows)) return false;
-    if (!HasFailed()) m_Place = m_Reading.Result();
-    return true;
-  }
-  bool HasFailed() const override { return !m_Reading.Result(); }
-  std::vector<TableFault> Faults() const override { return m_Reading.Faults(); }
-
- private:
-  std::shared_ptr<Table>& m_Place;
-  typename Table::Reading m_Reading;
-};
-
-template <class Table>
-std::unique_ptr<TableReading> ReadInto(std::shared_ptr<Table>& place, std::string bytes) {
-  if constexpr (requires { typename Table::Reading; }) {
-    return std::make_unique<ReadingRows<Table>>(place, std::move(bytes));
-  } else {
-    return ReadAtOnce([&place, bytes = std::move(bytes)] { place = Table::Create(bytes); });
-  }
-}
+std::unique_ptr<TableReading> ReadInto(std::shared_ptr<Table>& place, std::string bytes);
 
 }  // namespace game

@@ -13,7 +13,7 @@ constexpr TableStep Table(TableBatch batch, const char* address, bool required, 
           required,
           is_open,
           [](const MasterData& tables) { return tables.*Member != nullptr; },
-          ReadTable<Member>};
+          [](MasterData& tables, std::string bytes) { return ReadInto(tables.*Member, std::move(bytes)); }};
 }
 
 constexpr TableStep STEPS[] = {

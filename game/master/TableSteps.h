@@ -25,8 +25,4 @@ struct TableStep {
 
 std::span<const TableStep> TableSteps();
 
-// Reads the table that a member of MasterData holds. TableReader.h has its body.
-template <auto Member>
-std::unique_ptr<TableReading> ReadTable(MasterData& tables, std::string bytes);
-
 }  // namespace game

@@ -48,6 +48,7 @@
 #include "game/home/data/MMypageBg.h"
 #include "game/home/data/MPoster.h"
 #include "game/master/MUtility.h"
+#include "game/master/TableReading.h"
 #include "game/master/data/MChara.h"
 #include "game/master/data/MInit.h"
 #include "game/master/data/MItem.h"
@@ -125,7 +126,8 @@ class Reader {
  private:
   template <class Table>
   static void Parse(std::shared_ptr<Table>& table, std::string text) {
-    table = Table::Create(std::move(text));
+    const std::unique_ptr<game::TableReading> reading = game::ReadInto(table, std::move(text));
+    while (!reading->Continue(1 << 30)) continue;
     if (!table) table = std::make_shared<Table>();
   }
 

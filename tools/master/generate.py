@@ -71,8 +71,8 @@ def readers(path, rows):
     rows = [row for row in rows if "{" not in row["address"]]
     headers = sorted({"master/TableReader.h", *map(header_of, rows)})
     lines = [f'#include "game/{header}"' for header in headers] + ["namespace game {"]
-    for name in dict.fromkeys(row["property"] for row in rows):
-        lines.append(f"template std::unique_ptr<TableReading> ReadTable<&MasterData::{name}>(MasterData&, std::string);")
+    for name in dict.fromkeys(row["class"] for row in rows):
+        lines.append(f"template std::unique_ptr<TableReading> ReadInto(std::shared_ptr<{name}>&, std::string);")
     write(path, "\n".join(lines + ["}", ""]))
 
 
