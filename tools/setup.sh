@@ -2,6 +2,7 @@
 set -euo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 cd "$root"
+export PYTHONUTF8=1  # the sources are UTF-8, whatever the locale
 
 # tell "What is being done" COMMAND...
 # Runs a long command and shows its lines, but of a build's steps only how far it is. Never silent for long.
@@ -60,6 +61,7 @@ expect_writable() {
   done
 }
 
+# install_packages [MORE]...
 install_packages() {
   local missing=() package
   local installed
@@ -67,7 +69,7 @@ install_packages() {
   while read -r package; do
     [[ -z $package || $package == \#* ]] && continue
     grep -qxF "$package" <<<"$installed" || missing+=("$package")
-  done <tools/packages.txt
+  done < <(cat tools/packages.txt; printf '%s\n' "$@")
   ((${#missing[@]})) || return 0
 
   echo "Installing what is missing: ${missing[*]}"
