@@ -114,11 +114,11 @@ const CommandMaker* FindCommand(std::string_view name);  // null for a name with
 
 #define STORY_JOIN_(a, b) a##b
 #define STORY_JOIN(a, b) STORY_JOIN_(a, b)
-#define STORY_COMMAND(name, ...)                                      \
-  [[maybe_unused]] static const bool STORY_JOIN(command_, __LINE__) = \
+#define STORY_COMMAND(name, ...)                                         \
+  [[maybe_unused]] static const bool STORY_JOIN(command_, __COUNTER__) = \
       ::game::detail::RegisterCommand(name, __VA_ARGS__)
-#define STORY_COMMAND_CLASS(name, Class)                                                               \
-  [[maybe_unused]] static const bool STORY_JOIN(command_, __LINE__) = ::game::detail::RegisterCommand( \
+#define STORY_COMMAND_CLASS(name, Class)                                                                  \
+  [[maybe_unused]] static const bool STORY_JOIN(command_, __COUNTER__) = ::game::detail::RegisterCommand( \
       name, [] { return std::unique_ptr<::game::StoryCommand>(std::make_unique<Class>()); })
 
 }  // namespace game
