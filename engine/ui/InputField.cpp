@@ -11,9 +11,10 @@ namespace engine {
 namespace {
 
 constexpr double BLINK_SECONDS = 1;
+constexpr double HAND_OVER_SECONDS = 1;  // from the focus on
 
 Ref<InputField> current;
-// What the last edit took from the input method. That learns of the end later and hands it over once more.
+// What the last edit took from the input method. That may hand it over once more when the next one begins.
 std::string taken;
 
 bool IsOnKeyboard(InputField::Keyboard keyboard, char32_t character) {
@@ -40,11 +41,14 @@ int Units(std::string_view text) {
 // What the keyboard does to a field.
 struct TypingAccess {
   static void TakeText(InputField& field, std::string_view text) {
+    const bool begins = clock::GameSeconds() - field.m_FocusedAt < HAND_OVER_SECONDS;
+    if (std::exchange(taken, {}) == text && begins) return;
     field.m_Composed.clear();
     field.Insert(text);
   }
 
   static void Compose(InputField& field, std::string text) {
+    if (!text.empty()) taken.clear();
     field.m_Composed = std::move(text);
     field.ShowText();
   }
@@ -222,7 +226,7 @@ void InputField::OnUpdate() {
 void InputField::OnDeactivated() {
   if (!Focused()) return;
   current = nullptr;
-  m_Composed.clear();
+  taken = std::exchange(m_Composed, {});
 }
 
 bool InputField::Focused() const {
@@ -296,16 +300,10 @@ void FeedKey(Key key) {
 }
 
 void Take(const InputEvent& event) {
-  std::string text = CleanText(event.text);
-  const bool isText = event.kind == InputEvent::Kind::TEXT;
-  const bool isComposition = event.kind == InputEvent::Kind::COMPOSITION;
-  if (isText || (isComposition && !text.empty())) {
-    if (const std::string before = std::exchange(taken, {}); isText && text == before) return;
-  }
   const Ref<InputField> field = current;
   if (!field) return;
-  if (isText) TypingAccess::TakeText(*field, text);
-  if (isComposition) TypingAccess::Compose(*field, std::move(text));
+  if (event.kind == InputEvent::Kind::TEXT) TypingAccess::TakeText(*field, CleanText(event.text));
+  if (event.kind == InputEvent::Kind::COMPOSITION) TypingAccess::Compose(*field, CleanText(event.text));
   if (event.kind == InputEvent::Kind::KEY) TypingAccess::TakeKey(*field, event.key);
 }
 

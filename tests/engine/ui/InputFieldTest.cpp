@@ -43,12 +43,16 @@ TEST_F(InputFieldTest, ATouchOutsideEndsTheEditRightBeforeItsClick) {
   EXPECT_EQ(field->Text(), "12月");
 }
 
-// The input method learns of the end only then, and hands over once more what it was composing.
+// The input method learns of the end only when the next edit begins. Then it hands over once more what it was
+// composing.
 TEST_F(InputFieldTest, AComposedTextStaysInItsField) {
   const Ref<InputField> next = AddPlate(canvas, {0, 0}, {300, 40})->Add<InputField>();
-  Tap({0, 100});
-  typing::FeedComposition("你好");
-  Run();
+  const auto compose = [&] {
+    Tap({0, 100});
+    typing::FeedComposition("你好");
+    Run();
+  };
+  compose();
   Tap({0, 0});
   for (const char* text : {"你好", "你", "好"}) typing::FeedText(text);
   Run();
@@ -59,6 +63,19 @@ TEST_F(InputFieldTest, AComposedTextStaysInItsField) {
   typing::FeedText("安");
   Run();
   EXPECT_EQ(next->Text(), "安") << "what is composed here belongs here";
+
+  compose();
+  Tap({0, 0});
+  Run(60);
+  typing::FeedText("你好");
+  Run();
+  EXPECT_EQ(next->Text(), "安你好") << "pasted";
+  compose();
+  field->GetNode()->SetActive(false);
+  Tap({0, 0});
+  typing::FeedText("你好");
+  Run();
+  EXPECT_EQ(next->Text(), "安你好") << "when its window has closed";
 }
 
 TEST_F(InputFieldTest, KeysMoveAndEraseWholeCharacters) {
