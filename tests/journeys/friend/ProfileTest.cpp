@@ -52,7 +52,7 @@ TEST_F(MyProfileTest, NamesAreCheckedAndChanged) {
   EXPECT_TRUE(TextOf("txt_QuestNormal_Num").starts_with("16/")) << TextOf("txt_QuestNormal_Num");
   GoBack(journey, 2);
   EXPECT_TRUE(IsShown(HOME));
-  EXPECT_EQ(TextOf("btn_rank/rank_base/txt_name"), "abcdefghij");
+  EXPECT_EQ(TextOf("btn_rank/rank_base/txt_name"), user.user_name);
 }
 
 TEST_F(MyProfileTest, CardsCostumeAndTitlesAreChanged) {
