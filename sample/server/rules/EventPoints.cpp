@@ -137,7 +137,13 @@ void PayEventQuest(const Turn& turn, Gains& gains, const Quest& quest, int rank,
   if (!event) return;
   const auto pay = [&](int reason, int item, int count) {
     if (count < 1) return;
-    gains.Give(Kind::ITEM, item, count);
+    // All points count for rewards and standings. What a full purse cannot take is lost all the same, or the
+    // next season's counter could be bought out on its first day.
+    if (reason == game::QuestRewardReason::EVENT_POINT) {
+      gains.Give(Kind::ITEM, item, count);
+    } else {
+      gains.GiveOrKeep(Kind::ITEM, item, count, "演出當天裝不下的票券。");
+    }
     result["bonuses"].push_back(
         {{"reason", reason}, {"items", Json::array({Json{{"id", item}, {"qty", count}}})}});
   };

@@ -1,5 +1,7 @@
 #include "sample/server/rules/Gains.h"
 
+#include <limits>
+
 #include "engine/base/Number.h"
 #include "game/assets/data/MCharaVoiceListCSV.h"
 #include "game/card/data/MAssistCard.h"
@@ -51,16 +53,20 @@ Gains::Gains(const Turn& turn) : m_Turn(turn) {
     m_Trust[id] = TrustInCharacter(turn, id);
 }
 
-bool Gains::Fits(int kind, int thing, int count) const {
+int Gains::RoomFor(int kind, int thing) const {
   const Player& me = m_Turn.me;
   const game::MUtility& constants = *m_Turn.tables.constants;
-  const auto fits = [&](int have, int most) { return std::int64_t{have} + count <= most; };
-  if (kind == Kind::MONEY) return fits(me.money, constants.money_max());
-  if (kind == Kind::DIA) return fits(me.jewels, constants.mc_max());
-  if (kind == Kind::PAIDDIA) return fits(me.paid_jewels, constants.payment_max());
-  if (kind != Kind::ITEM) return true;
+  const auto room = [](int have, int most) { return std::max(most - have, 0); };
+  if (kind == Kind::MONEY) return room(me.money, constants.money_max());
+  if (kind == Kind::DIA) return room(me.jewels, constants.mc_max());
+  if (kind == Kind::PAIDDIA) return room(me.paid_jewels, constants.payment_max());
+  if (kind != Kind::ITEM) return std::numeric_limits<int>::max();
   const Row<game::MItem::One> item = m_Turn.tables.items->Get(thing);
-  return item && fits(HeldItems(m_Turn, thing), item->limit);
+  return item ? room(HeldItems(m_Turn, thing), item->limit) : 0;
+}
+
+bool Gains::Fits(int kind, int thing, int count) const {
+  return count <= RoomFor(kind, thing);
 }
 
 void Gains::Give(int kind, int thing, int count) {
@@ -101,17 +107,19 @@ void Gains::Give(int kind, int thing, int count) {
   }
 }
 
-void Gains::Give(const game::RewardBase& reward) {
-  if (reward.money > 0) Give(Kind::MONEY, 0, reward.money);
-  if (reward.dia > 0) Give(Kind::DIA, 0, reward.dia);
-  if (reward.item_id > 0) Give(Kind::ITEM, reward.item_id, reward.item_num);
-  if (reward.card_id > 0) Give(Kind::CARD, reward.card_id, 1);
-}
-
 void Gains::GiveOrKeep(int kind, int thing, int count, const std::string& comment) {
-  if (count < 1) return;
-  if (Fits(kind, thing, count)) return Give(kind, thing, count);
-  AddPresent(kind, thing, count, comment);
+  const int fitting = std::min(count, RoomFor(kind, thing));
+  if (fitting > 0) Give(kind, thing, fitting);
+  const int left = count - fitting;
+  if (left < 1) return;
+  // Ten performances leave the same things again and again: one present of each is enough.
+  for (const int slot : m_Presents) {
+    Present& other = m_Turn.me.presents.at(slot);
+    if (std::tie(other.kind, other.thing, other.comment) != std::tie(kind, thing, comment)) continue;
+    other.count += left;
+    return;
+  }
+  AddPresent(kind, thing, left, comment);
 }
 
 void Gains::GiveOrKeep(const game::RewardBase& reward, const std::string& comment) {

@@ -29,8 +29,7 @@ class Gains {
   // `kind` is a game::ItemType.
   bool Fits(int kind, int thing, int count) const;  // whether nothing of it would be lost
   void Give(int kind, int thing, int count);
-  void Give(const game::RewardBase& reward);
-  // What does not fit waits among the presents.
+  // As much as fits; the rest waits among the presents.
   void GiveOrKeep(int kind, int thing, int count, const std::string& comment);
   void GiveOrKeep(const game::RewardBase& reward, const std::string& comment);
   int GiveCard(int card_id);  // its slot
@@ -51,6 +50,7 @@ class Gains {
     bool is_new;
   };
 
+  int RoomFor(int kind, int thing) const;
   void Open();
   void TellBloom(int slot, const Card& card);
   void AddItem(int item_id, int count);

@@ -236,7 +236,7 @@ class Result {
     Json bonuses = Json::array();
     if (run.cleared) {
       AddPlayerExp(m_Turn, m_Quest.player_exp);
-      m_Gains.Give(game::ItemType::MONEY, 0, m_Quest.money);
+      m_Gains.GiveOrKeep(game::ItemType::MONEY, 0, m_Quest.money, LEFT_COMMENT);
       for (const int slot : m_Turn.me.performance.cards) {
         Card& card = CardIn(m_Turn, slot);
         AddCardExp(m_Turn, card, m_Quest.card_exp);
@@ -381,12 +381,7 @@ class Result {
   }
 
   void Pay(const game::RewardBase& reward, int reason, Json& bonuses) {
-    // Only what every run may bring again is lost when the bag is full.
-    if (reason == DROP) {
-      m_Gains.Give(reward);
-    } else {
-      m_Gains.GiveOrKeep(reward, LEFT_COMMENT);
-    }
+    m_Gains.GiveOrKeep(reward, LEFT_COMMENT);
     Json items = Json::array();
     if (reward.item_id > 0) items.push_back({{"id", reward.item_id}, {"qty", reward.item_num}});
     bonuses.push_back({{"reason", reason}, {"fgem", reward.dia}, {"mny", reward.money}, {"items", items}});

@@ -390,8 +390,10 @@ TEST_F(RulesTest, AnOpenStoryCostsNothingMore) {
   }
 }
 
-TEST_F(RulesTest, WhatIsGivenOnceWaitsWhenItDoesNotFit) {
-  constexpr int QUEST = 1, FIRST_STAR = 2001, WALKER = 8, FROM_WALKER = 7108, FROM_STORY = 8109;
+TEST_F(RulesTest, WhatDoesNotFitWaits) {
+  const FixedChance first([](int) { return 0; });
+  constexpr int QUEST = 200101, STICKER = 2001, TICKET = 11011, WALKER = 8, FROM_WALKER = 7108,
+                FROM_STORY = 8109;
   constexpr int FULL = 9999, MOST = 99'999'999;
   Player& me = Begin("rich");
   me.presents.clear();
@@ -401,15 +403,18 @@ TEST_F(RulesTest, WhatIsGivenOnceWaitsWhenItDoesNotFit) {
   for (auto& [id, item] : me.items) item.count = FULL;
   for (auto& [id, quest] : me.quests) quest.fans = 1'000'000;
   const int key = Ask(Prot::Quest_StartQuest, {{"quid", QUEST}})["key"];
-  Ask(Prot::Quest_FinishQuest, {{"quid", QUEST}, {"key", key}, {"cl", 1}, {"star1", 1}, {"scrrnk", 4}});
+  Ask(Prot::Quest_FinishQuest,
+      {{"quid", QUEST}, {"key", key}, {"cl", 1}, {"star1", 1}, {"scrrnk", 4}, {"fancnt", 60}});
   Ask(Prot::Quest_ReceiveWalkReward, {{"wlkcrid", WALKER}});
   Ask(Prot::ReadStory, {{"type", 10}, {"id", 8000}, {"rwditems", Json::parse(R"([
       {"subevt":"main_8000","rwdid":7,"items":[{"id":8109,"qty":1}]}])")}});
 
   std::multimap<int, int> waiting;
   for (const auto& [slot, present] : me.presents) waiting.emplace(present.thing, present.count);
+  // Five drops and the first star bring the same; 3,000 coins are the event's first reward.
   EXPECT_EQ(waiting,
-            (std::multimap<int, int>{{0, 20}, {0, 30}, {FIRST_STAR, 1}, {FROM_WALKER, 1}, {FROM_STORY, 1}}));
+            (std::multimap<int, int>{
+                {0, 20}, {0, 3000}, {0, 30}, {STICKER, 6}, {TICKET, 1}, {FROM_WALKER, 1}, {FROM_STORY, 1}}));
 }
 
 class FreePracticeRules : public RulesTest {
