@@ -29,7 +29,7 @@ TEST_F(TitleTest, ReturningPlayersGoStraightOn) {
   journey.Shot("leave");
   journey.Tap("basewin/Btn_Cancel");
   journey.Wait(0.5);
-  journey.Tap(TITLE);
+  journey.Tap(TITLE, {0.5f, 0.075f});  // on the words that ask for it
   journey.WaitFor("the next scene", [] { return scenes::Current() == "MainLoad"; });
   EXPECT_EQ(m_World.WithWorld([](sample::World& world) { return world.AllPlayers().All().size(); }), 1);
 }
