@@ -27,7 +27,8 @@ class BattleLesson : public BattleVisit {
       if (tries == 100) journey.Fail("the lesson does not end");
       if (IsShown("Navigation")) journey.Shot(std::to_string(step));
       const auto chosen = std::ranges::count(m_Battle->m_SkillCardList, true, &OrderSkillCard::m_Select);
-      const bool isReminded = chosen == 3 && IsShown("FacialMessage");
+      const bool isReminded = m_Battle->m_StartTurn && chosen == 3 && IsShown("FacialMessage");
+      m_WasReminded |= isReminded;
       if (m_Battle->m_StartTurn && IsShown(Copy(1)) && !isReminded) {
         if (cards.empty()) journey.Fail("three cards are chosen, and nothing happens");
         journey.Tap(Copy(cards.front()));
@@ -40,6 +41,8 @@ class BattleLesson : public BattleVisit {
       journey.Wait(0.8);
     }
   }
+
+  bool m_WasReminded = false;
 };
 
 TEST_F(BattleLesson, TheFirstLeadsThroughThreeTurnsAndIsReported) {
@@ -67,7 +70,9 @@ TEST_F(BattleLesson, TheSecondInsistsOnBonusesAndEndsInAFullFinale) {
   GoHome(journey);
   Begin(journey, Steps::BATTLE_2_1, {.quest = 2, .cards = FIRST_TWO, .guest = ZHONG_MAN});
   Obey(journey);
-  Obey(journey, {4, 1, 2, 4, 3});  // for three without the bonus the guide says it again
+  m_WasReminded = false;
+  Obey(journey, {4, 1, 2, 4, 3});
+  EXPECT_TRUE(m_WasReminded) << "the first three bring no bonus";
   EXPECT_EQ(m_Battle->m_StyleOrder.m_StyleBonus, StyleBonus::Harmony);
   Obey(journey);
   EXPECT_EQ(m_Battle->m_StyleOrder.m_StyleBonus, StyleBonus::Rhythm);

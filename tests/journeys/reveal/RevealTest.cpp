@@ -64,6 +64,8 @@ TEST_F(RevealTest, CardsGoOnByThemselvesButTheBestWaitsForATap) {
   WaitForName(journey, "末班車協奏");
   journey.Wait(1);
   journey.Shot("legend");
+  const auto stars = scenes::FindAnywhere("kakuseiStar/star1_off")->Get<SkeletonFigure>();
+  EXPECT_EQ(stars->Current(0)->Motion(), "spi_loop") << "none is lit";
 
   journey.WaitForPart("CardBg/chara");
   journey.Wait(2.5);
