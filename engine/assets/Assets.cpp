@@ -9,10 +9,6 @@
 #include "engine/base/Worker.h"
 #include "engine/device/Files.h"
 
-namespace engine {
-class Template;
-}
-
 namespace engine::assets {
 namespace {
 
@@ -68,7 +64,7 @@ struct Record {
   AssetStatus status = AssetStatus::REQUESTED;
   std::shared_ptr<void> object;
   std::shared_ptr<Fetch> fetch;
-  bool wasDamaged = false;  // on the device, and has been fetched again
+  bool isLastTry = false;  // since what lay on the device could not be read
 };
 
 }  // namespace detail
@@ -238,6 +234,7 @@ void End(const std::weak_ptr<Record>& weak, std::shared_ptr<void> object) {
 std::shared_ptr<void> ReadFromBundle(const engine::detail::AnyReader& reader, AssetFile& file,
                                      const std::string& bundle, const CatalogAsset& asset) {
   std::ifstream stream(bundle, std::ios::binary);
+  if (!stream) return nullptr;  // found damaged a moment ago, and removed
   stream.seekg(asset.offset);
   file.bytes.resize(static_cast<std::size_t>(asset.size));
   if (!stream.read(file.bytes.data(), asset.size)) {
@@ -247,30 +244,30 @@ std::shared_ptr<void> ReadFromBundle(const engine::detail::AnyReader& reader, As
   return reader.read(file);
 }
 
+// Their readers notice damage by the checksums inside. Any other file may say anything.
+bool HasChecksums(AssetKind kind, std::string_view ending) {
+  return kind != KIND_OF<Bytes> && (ending == "png" || ending == "flac");
+}
+
 void Begin(const std::shared_ptr<Record>& record);
 
 void Read(const std::shared_ptr<Record>& record, const engine::detail::AnyReader& reader,
           const Bundle& bundle, const CatalogAsset& asset) {
-  struct Outcome {
-    bool isWhole = false;
-    std::shared_ptr<void> raw;
-  };
-  // Pictures and sounds have checksums, which their readers compare.
-  const bool takesAnything = record->kind == KIND_OF<Bytes> || record->kind == KIND_OF<Template>;
   // The record may be let go meanwhile; what arrives for it then is freed at once.
   RunInBackground(
-      [&reader, takesAnything, address = record->address, bundle, asset] {
-        if (takesAnything && !IsWhole(bundle)) return Outcome{};
+      [&reader, kind = record->kind, address = record->address, bundle, asset]() -> std::shared_ptr<void> {
+        if (!HasChecksums(kind, asset.ending) && !IsWhole(bundle)) return nullptr;
         AssetFile file{address, asset.ending, {}};
         std::shared_ptr<void> raw = ReadFromBundle(reader, file, FileOf(bundle), asset);
-        const bool isWhole = raw || IsWhole(bundle);
-        return Outcome{isWhole, std::move(raw)};
+        if (!raw) IsWhole(bundle);  // or it goes
+        return raw;
       },
-      [&reader, weak = std::weak_ptr(record)](Outcome outcome) {
+      [&reader, weak = std::weak_ptr(record)](std::shared_ptr<void> raw) {
         const std::shared_ptr<Record> waiting = weak.lock();
         if (!waiting) return;
-        if (outcome.isWhole || std::exchange(waiting->wasDamaged, true)) {
-          End(weak, reader.finish(std::move(outcome.raw), waiting->address));
+        // Once more: the bundle may have been fetched again for another asset by now.
+        if (raw || std::exchange(waiting->isLastTry, true)) {
+          End(weak, reader.finish(std::move(raw), waiting->address));
         } else {
           Begin(waiting);
         }

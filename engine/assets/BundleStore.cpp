@@ -22,6 +22,7 @@ std::string Accept(const Bundle& bundle, const std::string& fetched) {
     return "what came is not what the catalog promises";
   }
   const fs::path file = FileOf(bundle);
+  const std::lock_guard lock(bundle.examination->mutex);  // an examiner may be removing the damaged one
   fs::rename(fetched, file, error);
   if (error) {
     std::error_code ignored;
@@ -34,7 +35,6 @@ std::string Accept(const Bundle& bundle, const std::string& fetched) {
     if (place->path() != file) old.push_back(place->path());
   }
   for (const fs::path& path : old) fs::remove(path, error);
-  const std::lock_guard lock(bundle.examination->mutex);
   bundle.examination->isWhole = true;
   return "";
 }

@@ -27,6 +27,9 @@ class Decoding {
     if (!m_Decoder) return {};
     // The decoder would cut a Vorbis file 128 samples short.
     if (stream->codecpar->codec_id == AV_CODEC_ID_VORBIS) m_Decoder->flags2 |= AV_CODEC_FLAG2_SKIP_MANUAL;
+    // Damage is no sound: a download is fetched again when it cannot be decoded.
+    if (stream->codecpar->codec_id == AV_CODEC_ID_FLAC)
+      m_Decoder->err_recognition = AV_EF_CRCCHECK | AV_EF_EXPLODE;
     Reserve(*stream);
 
     int result = 0;

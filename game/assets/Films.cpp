@@ -56,12 +56,12 @@ StepOf<bool> QuietLoad(std::string label, bool isPatient) {
     const LabelProgress download(assets::Download(label), missing());
     DownloadScreens::Get().LastingObject().StartRoutine(Finish(download.task));
     float progress = 0;
-    double heard = clock::RealSeconds();
-    const auto silence = [&heard] { return clock::RealSeconds() - heard; };
+    double heard = clock::GameSeconds();
+    const auto silence = [&heard] { return clock::GameSeconds() - heard; };
     while (!download.task.IsDone() && (isPatient || silence() < MOMENT)) {
       window.Show(download);
       if (const float before = std::exchange(progress, download.Progress()); before != progress)
-        heard = clock::RealSeconds();
+        heard = clock::GameSeconds();
       co_await NextFrame();
     }
     // A server that has fallen silent would cost as much time again, and the player may be waiting.

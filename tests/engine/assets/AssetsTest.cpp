@@ -19,7 +19,8 @@ namespace {
 using assets::Asset;
 using assets::AssetStatus;
 
-// Counts its living objects, and refuses files that begin like "damaged".
+// Counts its living objects, and refuses files that begin like "damaged". They pass for sounds, whose readers
+// notice damage.
 struct Toy {
   explicit Toy(std::string text) : text(std::move(text)) { ++living; }
   ~Toy() { --living; }
@@ -27,7 +28,7 @@ struct Toy {
   static inline std::atomic<int> living = 0;
 };
 const bool TOY_REGISTERED = RegisterReader<Toy>({
-    .endings = {"toy"},
+    .endings = {"flac"},
     .read =
         [](AssetFile& file) {
           return file.bytes.starts_with('d') ? nullptr : std::make_shared<Toy>(file.bytes);
@@ -64,7 +65,7 @@ class AssetsTest : public testing::Test {
         R"({"bundles": [)" +
         bundle(
             "one",
-            R"(["apple", "toy", 0, 5], ["pear", "toy", 5, 4], ["bad", "toy", 9, 7], ["apple", "png", 1, 2])") +
+            R"(["apple", "flac", 0, 5], ["pear", "flac", 5, 4], ["bad", "flac", 9, 7], ["apple", "png", 1, 2])") +
         "," + bundle("two", "") + R"(], "labels": {"one": ["one"], "both": ["one", "two"], "empty": []}})";
   }
 

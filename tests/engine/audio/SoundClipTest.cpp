@@ -94,11 +94,13 @@ TEST(SoundClip, PlaysMusicStraightFromItsFile) {
   EXPECT_FALSE(FlacFrames::Index(bytes));
 }
 
-TEST(SoundClip, RefusesACutOffFile) {
-  const std::string bytes = EncodeSound(Chord(48000, 48000), 48000, "flac", "flac");
+TEST(SoundClip, RefusesADamagedFile) {
+  std::string bytes = EncodeSound(Chord(48000, 48000), 48000, "flac", "flac");
   EXPECT_FALSE(SoundClip::Decode(bytes.substr(0, bytes.size() / 2), "cut off"));
   EXPECT_FALSE(SoundClip::Decode("", "empty"));
   EXPECT_FALSE(SoundClip::Decode("#EXTM3U\n#EXTINF:1,\nfile:///etc/passwd\n", "list"));
+  bytes[bytes.size() / 2] ^= 1;
+  EXPECT_FALSE(SoundClip::Decode(bytes, "one bit"));
 }
 
 // Whatever a damaged download holds, reading it ends with a clip or with none. Worth running with the
