@@ -53,16 +53,24 @@ Gains::Gains(const Turn& turn) : m_Turn(turn) {
     m_Trust[id] = TrustInCharacter(turn, id);
 }
 
-int Gains::RoomFor(int kind, int thing) const {
-  const Player& me = m_Turn.me;
+int Gains::MostOf(int kind, int thing) const {
   const game::MUtility& constants = *m_Turn.tables.constants;
-  const auto room = [](int have, int most) { return std::max(most - have, 0); };
-  if (kind == Kind::MONEY) return room(me.money, constants.money_max());
-  if (kind == Kind::DIA) return room(me.jewels, constants.mc_max());
-  if (kind == Kind::PAIDDIA) return room(me.paid_jewels, constants.payment_max());
+  if (kind == Kind::MONEY) return constants.money_max();
+  if (kind == Kind::DIA) return constants.mc_max();
+  if (kind == Kind::PAIDDIA) return constants.payment_max();
   if (kind != Kind::ITEM) return std::numeric_limits<int>::max();
   const Row<game::MItem::One> item = m_Turn.tables.items->Get(thing);
-  return item ? room(HeldItems(m_Turn, thing), item->limit) : 0;
+  return item ? item->limit : 0;
+}
+
+int Gains::RoomFor(int kind, int thing) const {
+  const Player& me = m_Turn.me;
+  const int have = kind == Kind::MONEY     ? me.money
+                   : kind == Kind::DIA     ? me.jewels
+                   : kind == Kind::PAIDDIA ? me.paid_jewels
+                   : kind == Kind::ITEM    ? HeldItems(m_Turn, thing)
+                                           : 0;
+  return std::max(MostOf(kind, thing) - have, 0);
 }
 
 bool Gains::Fits(int kind, int thing, int count) const {
@@ -112,11 +120,13 @@ void Gains::GiveOrKeep(int kind, int thing, int count, const std::string& commen
   if (fitting > 0) Give(kind, thing, fitting);
   const int left = count - fitting;
   if (left < 1) return;
-  // Ten performances leave the same things again and again: one present of each is enough.
-  for (const int slot : m_Presents) {
-    Present& other = m_Turn.me.presents.at(slot);
+  // A full bag leaves the same things after each performance: they wait as one present while they fit into a
+  // bag.
+  for (auto& [slot, other] : m_Turn.me.presents) {
     if (std::tie(other.kind, other.thing, other.comment) != std::tie(kind, thing, comment)) continue;
+    if (other.until < m_Turn.now || std::int64_t{other.count} + left > MostOf(kind, thing)) continue;
     other.count += left;
+    if (!std::ranges::count(m_Presents, slot)) m_Presents.push_back(slot);
     return;
   }
   AddPresent(kind, thing, left, comment);

@@ -50,6 +50,7 @@ class Gains {
     bool is_new;
   };
 
+  int MostOf(int kind, int thing) const;
   int RoomFor(int kind, int thing) const;
   void Open();
   void TellBloom(int slot, const Card& card);

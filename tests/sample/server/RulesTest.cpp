@@ -402,19 +402,29 @@ TEST_F(RulesTest, WhatDoesNotFitWaits) {
   me.jewels = MOST;
   for (auto& [id, item] : me.items) item.count = FULL;
   for (auto& [id, quest] : me.quests) quest.fans = 1'000'000;
-  const int key = Ask(Prot::Quest_StartQuest, {{"quid", QUEST}})["key"];
-  Ask(Prot::Quest_FinishQuest,
-      {{"quid", QUEST}, {"key", key}, {"cl", 1}, {"star1", 1}, {"scrrnk", 4}, {"fancnt", 60}});
+  const auto perform = [&] {
+    const int key = Ask(Prot::Quest_StartQuest, {{"quid", QUEST}})["key"];
+    Ask(Prot::Quest_FinishQuest,
+        {{"quid", QUEST}, {"key", key}, {"cl", 1}, {"star1", 1}, {"scrrnk", 4}, {"fancnt", 60}});
+  };
+  perform();
   Ask(Prot::Quest_ReceiveWalkReward, {{"wlkcrid", WALKER}});
   Ask(Prot::ReadStory, {{"type", 10}, {"id", 8000}, {"rwditems", Json::parse(R"([
       {"subevt":"main_8000","rwdid":7,"items":[{"id":8109,"qty":1}]}])")}});
 
-  std::multimap<int, int> waiting;
-  for (const auto& [slot, present] : me.presents) waiting.emplace(present.thing, present.count);
+  const auto waiting = [&] {
+    std::multimap<int, int> list;
+    for (const auto& [slot, present] : me.presents) list.emplace(present.thing, present.count);
+    return list;
+  };
   // Five drops and the first star bring the same; 3,000 coins are the event's first reward.
-  EXPECT_EQ(waiting,
+  EXPECT_EQ(waiting(),
             (std::multimap<int, int>{
                 {0, 20}, {0, 3000}, {0, 30}, {STICKER, 6}, {TICKET, 1}, {FROM_WALKER, 1}, {FROM_STORY, 1}}));
+
+  perform();
+  EXPECT_EQ(waiting().count(STICKER), 1) << "each performance left a present of its own";
+  EXPECT_EQ(waiting().find(STICKER)->second, 11);
 }
 
 class FreePracticeRules : public RulesTest {
