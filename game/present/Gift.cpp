@@ -158,7 +158,7 @@ void Gift::Arrange(std::vector<GiftInfo>& gifts) const {
 
 void Gift::ShowList(bool isHistory) {
   const std::vector<GiftInfo>& gifts = isHistory ? traceListInfos_ : giftBoxListInfos_;
-  giftNode->ChangeGiftBox(isHistory, static_cast<int>(gifts.size()));
+  giftNode->ChangeGiftBox(isHistory, static_cast<int>(gifts.size()), m_Filter.LeavesOut());
   giftNode->ScrollV.Show(giftNode->Window->Need("window_014/ScrollV/ScrollV"), giftNode->Rows, gifts.size(),
                          [this, &gifts, isHistory](GiftNodeOne& row, int index) {
                            FillRow(row, gifts[index]);

@@ -40,6 +40,7 @@ struct GiftFilter {
   bool CheckLimit(const GiftInfo& gift) const {
     return limits.Passes(gift.HasLimit() ? WITH_LIMIT : NO_LIMIT);
   }
+  bool LeavesOut() const { return !kinds.MaxCheck() || !limits.MaxCheck(); }
   bool Passes(const GiftInfo& gift) const { return CheckType(gift) && CheckLimit(gift); }
 };
 

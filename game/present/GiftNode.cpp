@@ -84,10 +84,11 @@ GiftNode::GiftNode(Node& window)
   window.Need<Label>("txt_NumDelete")->SetText(STR_TABLE::PBOX_TXT_PRESENT_WARNING());
 }
 
-void GiftNode::ChangeGiftBox(bool isHistory, int count) {
+void GiftNode::ChangeGiftBox(bool isHistory, int count, bool isFiltered) {
   AcquiredType = isHistory;
-  Window->Need("txt_noPresent")->SetActive(count == 0 && !isHistory);
-  Window->Need("txt_noHistory")->SetActive(count == 0 && isHistory);
+  Window->Need("txt_noMatch")->SetActive(count == 0 && isFiltered);
+  Window->Need("txt_noPresent")->SetActive(count == 0 && !isFiltered && !isHistory);
+  Window->Need("txt_noHistory")->SetActive(count == 0 && !isFiltered && isHistory);
   Window->Need("txt_HistoryDelete")->SetActive(isHistory);
   Window->Need("txt_NumDelete")->SetActive(!isHistory);
   Window->Need<Label>("txt_ItemNum2")->SetText(Format("{0}/{1} 件", count, BOX_SIZE));

@@ -31,7 +31,7 @@ struct GiftNodeOne {
 struct GiftNode {
   explicit GiftNode(engine::Node& window);
 
-  void ChangeGiftBox(bool isHistory, int count);
+  void ChangeGiftBox(bool isHistory, int count, bool isFiltered);
   void SetSortButton(bool isAscending);
 
   engine::Ref<engine::Node> Window;

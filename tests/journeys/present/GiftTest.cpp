@@ -116,6 +116,7 @@ TEST_F(GiftTest, TheFilterSaysWhatIsTaken) {
   EXPECT_EQ(TextOf("SingleGet6/coin/txt_itemNum"), "×500");
   Press(journey, "SingleGet6/Btn_OK", 1.5);
   journey.Shot("empty");
+  EXPECT_TRUE(IsShown(BOX + "txt_noMatch") && !IsShown(BOX + "txt_noPresent")) << "two presents wait";
   EXPECT_EQ(UserData::Get()->giftItem.Count(), 2u);
   Press(journey, BOX + "ButtonMove/Btn_All");
   Press(journey, "One_Btn/Btn_OK");
