@@ -7,7 +7,7 @@
 
 namespace game::TextExtensions {
 
-// Narrows the signs when the text is wider than the label.
+// Narrows the signs when the text is wider than the label, which then fills its place.
 void SetScaledText(engine::Label& label, std::string_view text);
 
 }  // namespace game::TextExtensions

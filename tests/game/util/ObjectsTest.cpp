@@ -114,8 +114,12 @@ TEST_F(ObjectsTest, LongTextsBecomeNarrow) {
   const Ref<Label> label = Node::CreateWithRect("Text")->Add<Label>();
   label->SetWraps(false);
   label->GetNode()->SetWidth(50);
-  TextExtensions::SetScaledText(*label, "晚安環線晚安環線");
-  EXPECT_NEAR(label->GetNode()->LocalScale().x, 50 / label->PreferredWidth(), 1e-4f);
+  for (const auto& [align, edge] : {std::pair{Align::END, 25.f}, {Align::MIDDLE, 0.f}, {Align::START, -25.f}}) {
+    label->SetAlignX(align);
+    TextExtensions::SetScaledText(*label, "晚安環線晚安環線");
+    EXPECT_NEAR(label->GetNode()->LocalScale().x, 50 / label->PreferredWidth(), 1e-4f);
+    EXPECT_EQ(label->GetNode()->AnchoredPosition().x, edge) << "it grows and shrinks about the edge that stays";
+  }
   TextExtensions::SetScaledText(*label, "晚安");
   EXPECT_EQ(label->GetNode()->LocalScale().x, 1);
 }
