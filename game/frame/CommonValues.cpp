@@ -124,6 +124,7 @@ void Common::ShowStamina(const std::string& amount, float share) {
 
 void Common::UpdateVisitIcon() {
   if (UserData* user = UserData::Get()) user->SetEventServiceTimeObj(0, m_VisitObj, nullptr);
+  if (!m_IsActivePracticeIcon) m_VisitObj->SetActive(false);  // it hangs as low as the other note
 }
 
 void Common::UpdatePracticeIcon() {

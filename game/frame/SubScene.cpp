@@ -164,6 +164,7 @@ void SubScene::SetCommonActive() {
   m_Common->SetActiveTitleLabel(IsCommonTitleLabelActive());
   m_Common->SetActiveHeader(IsCommonHeaderActive());
   m_Common->SetActiveFooter(IsCommonFooterActive());
+  m_Common->m_IsActivePracticeIcon = IsCommonNotesActive();
   m_Common->InitPushState();
 }
 

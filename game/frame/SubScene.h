@@ -92,6 +92,8 @@ class SubScene : public engine::Component {
   virtual bool IsCommonTitleLabelActive() const { return true; }
   virtual bool IsCommonHeaderActive() const { return true; }
   virtual bool IsCommonFooterActive() const { return true; }
+  // The notes that hang over the footer. Only a tab's own screen leaves room for them.
+  virtual bool IsCommonNotesActive() const { return false; }
 
   template <class T>
   static Ref<T> Create();  // belongs to nobody yet

@@ -40,6 +40,7 @@ class Gacha3 : public ParallelScene {
   static void Describe(engine::Description& description);
   Step StartDrive() override;
   Step Drive() override;
+  bool IsCommonNotesActive() const override { return true; }
   Step EndDrive() override;
   void Release() override;
   void SetActiveThisScene(bool isActive) override;

@@ -90,6 +90,7 @@ class Mypage : public ParallelScene {
   void Release() override;
   void SetActiveThisScene(bool isActive) override;
   bool IsCommonTitleActive() const override { return false; }
+  bool IsCommonNotesActive() const override { return true; }
 
   // --- MypageStart.cpp ---
 

@@ -232,10 +232,8 @@ Step MenuTop::WindowStep(bool isJump) {
     m_Common->HeaderLeftAnimOUT();
     co_await UIHelper::WaitAnimation(m_Anim, "Out");
   }
-  m_Common->m_IsActivePracticeIcon = false;  // the windows reach down to the footer
   Ref<T> window = CreateSubScene<T>();
   co_await window->Drive();
-  m_Common->m_IsActivePracticeIcon = true;
   if constexpr (std::is_same_v<T, OptionMenu>) m_GoTitle = window->m_isTitleBack;
   if (!m_GoTitle) m_CommonStatus = window->m_CommonStatus;
   ReleaseSubScene(window);
@@ -245,8 +243,9 @@ Step MenuTop::WindowStep(bool isJump) {
   co_await UIHelper::WaitAnimation(m_Anim, "In");
 }
 
-// The gallery hides the header by itself, whatever follows it.
+// The gallery governs its header by itself, whatever follows it.
 Step MenuTop::GalleryStep() {
+  m_Common->m_IsActivePracticeIcon = false;
   co_await WindowStep<GalleryScene>();
   m_Common->SetActiveHeader(true);
 }

@@ -32,6 +32,7 @@ class MenuTop : public ParallelScene {
 
   Step StartDrive() override;
   Step Drive() override;
+  bool IsCommonNotesActive() const override { return true; }
   Step EndDrive() override;
   void SlideInScreen() override {}
   void SlideOutScreen() override {}

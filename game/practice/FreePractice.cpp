@@ -75,9 +75,7 @@ void FreePractice::Release() {
 // --- Commands ---
 
 Step FreePractice::Drive() {
-  m_Common->m_IsActivePracticeIcon = false;
-  co_await MainStep();
-  m_Common->m_IsActivePracticeIcon = true;
+  return MainStep();
 }
 
 Step FreePractice::MainStep() {

@@ -88,17 +88,6 @@ Step CardDeckMenu::ButtonSlideAnim(const char* state) {
   CampaignAnim->SetSpeed(1);
 }
 
-// The button of free practice says what the header's icon would.
-Step CardDeckMenu::ButtonInAnim() {
-  co_await ButtonSlideAnim("In");
-  m_Common->m_IsActivePracticeIcon = false;
-}
-
-Step CardDeckMenu::ButtonOutAnim() {
-  co_await ButtonSlideAnim("Out");
-  m_Common->m_IsActivePracticeIcon = true;
-}
-
 void CardDeckMenu::SetLeftButtonActive(bool isActive) {
   for (int place = ARRANGE; place < BUTTON_NUM; ++place)
     m_Buttons[place].obj->SetActive(isActive && (place != CAKE || IsBirthdayCakeCP()));

@@ -127,12 +127,11 @@ Step CardDeckMenu::Drive() {
   co_await EnterStep();
   co_await MainStep();
   ReleaseSDChara();
-  m_Common->m_IsActivePracticeIcon = true;
 }
 
 Step CardDeckMenu::FadeOut() {
   m_Common->HeaderLeftAnimOUT();
-  return ButtonOutAnim();
+  return ButtonSlideAnim("Out");
 }
 
 void CardDeckMenu::ShowTitle(bool isAnimated) {
@@ -144,7 +143,7 @@ void CardDeckMenu::ShowTitle(bool isAnimated) {
 Step CardDeckMenu::ShowButtonsStep() {
   m_Common->HeaderLeftAnimIN();
   SetGiftAnim(true);
-  return ButtonInAnim();
+  return ButtonSlideAnim("In");
 }
 
 // --- What leads here ---

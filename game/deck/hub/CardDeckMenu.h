@@ -107,8 +107,6 @@ class CardDeckMenu : public ParallelScene {
   void BindButtons();
   void InitMainStep();
   Step ButtonSlideAnim(const char* state);
-  Step ButtonInAnim();
-  Step ButtonOutAnim();
   void SetLeftButtonActive(bool isActive);
   void SetLowerButtonsActive(bool isActive);
   void SetGiftAnim(bool isActive);

@@ -139,13 +139,11 @@ Step CardDeckMenu::FreePracticeStep() {
   PlaySe(Se::CATEGORY_OK);
   m_Balloon->Clear();
   co_await FadeOut();
-  m_Common->m_IsActivePracticeIcon = false;
   co_await Root::Get()->FadeOut();
   ReleaseEffectChara();
   ReleaseSDChara();
   const Ref<FreePractice> practice = CreateSubScene<FreePractice>();
   co_await practice->Drive();
-  m_Common->m_IsActivePracticeIcon = false;
   m_CommonStatus = practice->m_CommonStatus;
   ReleaseSubScene(practice);
   m_Common->ChangeHeaderNormal();

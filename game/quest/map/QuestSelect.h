@@ -46,6 +46,7 @@ class QuestSelect : public ParallelScene {
 
   Step StartDrive() override;
   Step Drive() override;
+  bool IsCommonNotesActive() const override { return true; }
   Step EndDrive() override;
   void Release() override;
   void SlideInScreen() override {}

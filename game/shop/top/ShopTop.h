@@ -42,6 +42,7 @@ class ShopTop : public ParallelScene {
 
   Step StartDrive() override;
   Step Drive() override;
+  bool IsCommonNotesActive() const override { return true; }
   Step EndDrive() override;
   void Release() override;
   void OnAfterFrame() override;

@@ -65,6 +65,7 @@ class StorySelect : public ParallelScene {
 
   Step StartDrive() override;
   Step Drive() override;
+  bool IsCommonNotesActive() const override { return !IsFromEvent(); }
   Step EndDrive() override;
   void Release() override;
   void SetActiveThisScene(bool isActive) override;
