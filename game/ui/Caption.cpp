@@ -32,7 +32,10 @@ void Caption::OnCreated() {
 void Caption::SetText(const std::string& text) {
   if (m_Text == text) return;
   m_Text = text;
-  ForEach<Label>("Label", [&](Node&, Label& label) { label.SetText(text); });
+  ForEach<Label>("Label", [&](Node& node, Label& label) {
+    label.SetText(text);
+    node.SetActive(!text.empty());  // or it would catch touches
+  });
 }
 
 void Caption::SetNote(const std::string& note) {
