@@ -14,6 +14,7 @@ namespace {
 class FreePracticeJourney : public PracticeVisit {
  protected:
   static constexpr char SKIP[] = "FreePracticeProcess/Buttons/Skip", NEXT[] = "ButtonArea/NextButton";
+  static constexpr char NOTE[] = "CardButton/Button/Practice";  // over the footer
   static constexpr int HALF_HOUR = 14001;
 
   static std::string Picker(int number, const std::string& part) {
@@ -135,7 +136,13 @@ TEST_F(FreePracticeJourney, IsCancelledAfterTheFirstLook) {
 TEST_F(FreePracticeJourney, EndsWhileTheGameIsClosed) {
   pilot::Journey journey("practice-away", Start("rich"));
   FinishWhileAway();
-  GoToHub(journey);
+  GoHome(journey);
+  Tap(journey, "BottomMiddle/StoryButton", 3);
+  EXPECT_TRUE(IsShown(NOTE));
+  Tap(journey, "Btn_Chara/door", 3);
+  EXPECT_FALSE(IsShown(NOTE)) << "the list of members reaches down to the footer";
+  Tap(journey, "BottomMiddle/CardButton", 3);
+  EXPECT_FALSE(IsShown(NOTE)) << "the button there says it";
   journey.Tap(ENTRY);
   journey.WaitForPart(TO_RESULT);
   journey.Tap(TO_RESULT);  // while its panel comes in
