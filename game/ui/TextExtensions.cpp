@@ -4,8 +4,8 @@ namespace game::TextExtensions {
 
 namespace {
 
-// A text that is wider than its node reaches out of it on one side, unless it is centred. The other edge has to
-// stay where it is.
+// A text that is wider than its node reaches out of it on one side, unless it is centred. The other edge has
+// to stay where it is.
 void NarrowFromItsEdge(Node& node, Align align) {
   const float edge = static_cast<float>(align) / 2;
   const Vec2 pivot = node.Pivot();

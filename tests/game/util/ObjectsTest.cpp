@@ -114,11 +114,13 @@ TEST_F(ObjectsTest, LongTextsBecomeNarrow) {
   const Ref<Label> label = Node::CreateWithRect("Text")->Add<Label>();
   label->SetWraps(false);
   label->GetNode()->SetWidth(50);
-  for (const auto& [align, edge] : {std::pair{Align::END, 25.f}, {Align::MIDDLE, 0.f}, {Align::START, -25.f}}) {
+  for (const auto& [align, edge] :
+       {std::pair{Align::END, 25.f}, {Align::MIDDLE, 0.f}, {Align::START, -25.f}}) {
     label->SetAlignX(align);
     TextExtensions::SetScaledText(*label, "晚安環線晚安環線");
     EXPECT_NEAR(label->GetNode()->LocalScale().x, 50 / label->PreferredWidth(), 1e-4f);
-    EXPECT_EQ(label->GetNode()->AnchoredPosition().x, edge) << "it grows and shrinks about the edge that stays";
+    EXPECT_EQ(label->GetNode()->AnchoredPosition().x, edge)
+        << "it grows and shrinks about the edge that stays";
   }
   TextExtensions::SetScaledText(*label, "晚安");
   EXPECT_EQ(label->GetNode()->LocalScale().x, 1);
