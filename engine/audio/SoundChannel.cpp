@@ -41,13 +41,18 @@ class SoundChannel::EchoRing {
       return;
     }
     const float decay = DecayOf(echo);
+    // Rarely so, and it costs more than all the rest.
+    const bool isChanging = m_Gain != 1 || m_Decay != decay || m_Cut[0] != 0 || m_Cut[1] != 0;
     for (std::size_t i = 0; i < count * 2; ++i) {
       const std::size_t side = i % 2;
-      const float own = sound[i] + (m_Cut[side] = Fading(m_Cut[side]));
+      float own = sound[i];
+      if (isChanging) {
+        own += m_Cut[side] = Fading(m_Cut[side]);
+        m_Gain = std::min(m_Gain + STEP, 1.0f);
+        m_Decay += std::clamp(decay - m_Decay, -STEP, STEP);
+      }
       const float late = m_Late[side] = m_Samples[m_At];
       const float next = own * m_Gain + late * m_Decay;
-      m_Gain = std::min(m_Gain + STEP, 1.0f);
-      m_Decay += std::clamp(decay - m_Decay, -STEP, STEP);
       m_Samples[m_At] = next;
       m_Quiet = std::abs(next) > INAUDIBLE ? 0 : m_Quiet + 1;
       if (++m_At == m_Samples.size()) m_At = 0;
