@@ -10,6 +10,7 @@
 #include "engine/audio/SoundClip.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/Worker.h"
 #include "engine/scene/Frame.h"
 
 namespace engine::sound {
@@ -51,46 +52,60 @@ class Pacer {
   std::thread m_Thread;
 };
 
+void Mix(void*, Uint8* stream, int size) {
+  MainMixer().Render(reinterpret_cast<float*>(stream), static_cast<std::size_t>(size) / (2 * sizeof(float)));
+}
+
+// Paused at first. Any thread may open and close one, which can take long: a server that hangs holds up both.
+class Device {
+ public:
+  static std::unique_ptr<Device> Open() {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return nullptr;
+    SDL_AudioSpec wanted = {};
+    wanted.freq = SOUND_RATE;
+    wanted.format = AUDIO_F32SYS;
+    wanted.channels = 2;
+    wanted.samples = DEVICE_BLOCK;
+    wanted.callback = &Mix;
+    const SDL_AudioDeviceID id = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (id) return std::make_unique<Device>(id);
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return nullptr;
+  }
+  explicit Device(SDL_AudioDeviceID id) : m_Id(id) {}
+  ~Device() {
+    SDL_CloseAudioDevice(m_Id);
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  }
+  Device(const Device&) = delete;
+  Device& operator=(const Device&) = delete;
+
+  void SetPaused(bool isPaused) { SDL_PauseAudioDevice(m_Id, isPaused); }
+  bool IsGone() const { return SDL_GetAudioDeviceStatus(m_Id) == SDL_AUDIO_STOPPED; }
+
+ private:
+  const SDL_AudioDeviceID m_Id;
+};
+
 struct Output {
-  SDL_AudioDeviceID device = 0;
+  std::unique_ptr<Device> device;
   std::unique_ptr<Pacer> pacer;
-  bool isLost = false;  // the device that there was
-  double clock = 0;     // in the last frame
-  float waited = 0;     // seconds since the clock went on, or since the last search
-  double due = 0;       // of the virtual clock, in samples
+  bool isMissed = false;  // the device that there was, and nobody looks for it at the moment
+  double clock = 0;       // in the last frame
+  float waited = 0;       // seconds since the clock went on, or since the last search
+  double due = 0;         // of the virtual clock, in samples
   bool isRecording = false;
   std::vector<float> recording;
 };
 Output s_Output;
 
-void Mix(void*, Uint8* stream, int size) {
-  MainMixer().Render(reinterpret_cast<float*>(stream), static_cast<std::size_t>(size) / (2 * sizeof(float)));
-}
-
-bool OpenDevice() {
-  if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
-  SDL_AudioSpec wanted = {};
-  wanted.freq = SOUND_RATE;
-  wanted.format = AUDIO_F32SYS;
-  wanted.channels = 2;
-  wanted.samples = DEVICE_BLOCK;
-  wanted.callback = &Mix;
-  s_Output.device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-  if (!s_Output.device) {
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    return false;
-  }
-  SDL_PauseAudioDevice(s_Output.device, 0);
+void Use(std::unique_ptr<Device> device) {
+  s_Output.pacer.reset();  // first: only one of them may let the time pass
+  s_Output.waited = 0;
+  s_Output.device = std::move(device);
+  s_Output.device->SetPaused(false);
   // Should its server go, we wait for that one: another way to the card would keep it from coming back.
   SDL_SetHint(SDL_HINT_AUDIODRIVER, SDL_GetCurrentAudioDriver());
-  return true;
-}
-
-void CloseDevice() {
-  if (!s_Output.device) return;
-  SDL_CloseAudioDevice(s_Output.device);
-  SDL_QuitSubSystem(SDL_INIT_AUDIO);
-  s_Output.device = 0;
 }
 
 // A sound server that is started anew leaves the old connection dead, and SDL tells of no new device. It does
@@ -100,19 +115,25 @@ void KeepDevice() {
   if (s_Output.device) {
     const double now = Now();
     if (std::exchange(s_Output.clock, now) != now) s_Output.waited = 0;
-    if (SDL_GetAudioDeviceStatus(s_Output.device) != SDL_AUDIO_STOPPED && s_Output.waited < PATIENCE) return;
+    if (!s_Output.device->IsGone() && s_Output.waited < PATIENCE) return;
     LogInfo("the sound device is gone");
-    CloseDevice();
     s_Output.pacer = std::make_unique<Pacer>();
-    s_Output.isLost = true;
-    s_Output.waited = 0;
+  } else if (!s_Output.isMissed || s_Output.waited < SEARCH_PAUSE) {
+    return;
   }
-  if (!s_Output.isLost || s_Output.waited < SEARCH_PAUSE) return;
-  s_Output.waited = 0;
-  if (!OpenDevice()) return;
-  s_Output.pacer.reset();
-  s_Output.isLost = false;
-  LogInfo("the sound device is back");
+  s_Output.isMissed = false;
+  RunInBackground(
+      [lost = std::move(s_Output.device)]() mutable {
+        lost.reset();
+        return Device::Open();
+      },
+      [](std::unique_ptr<Device> found) {
+        s_Output.waited = 0;
+        s_Output.isMissed = !found;
+        if (!found) return;
+        Use(std::move(found));
+        LogInfo("the sound device is back");
+      });
 }
 
 // After everybody has had a say about volumes.
@@ -144,18 +165,18 @@ double Now() {
 
 void Open() {
   Close();
-  if (clock::IsVirtual() || OpenDevice()) return;
+  if (clock::IsVirtual()) return;
+  if (auto device = Device::Open()) return Use(std::move(device));
   LogInfo("no sound device: {0}", SDL_GetError());
   s_Output.pacer = std::make_unique<Pacer>();
 }
 
 void Close() {
-  CloseDevice();
   s_Output = {};
 }
 
 void SetPaused(bool isPaused) {
-  if (s_Output.device) SDL_PauseAudioDevice(s_Output.device, isPaused);
+  if (s_Output.device) s_Output.device->SetPaused(isPaused);
   if (s_Output.pacer) s_Output.pacer->isPaused = isPaused;
 }
 
