@@ -25,7 +25,8 @@ inline JSON2Object Versioned(int version) {
   return json;
 }
 
-inline JSON2Object Dated(JSON2Object json = {}) {  // by the calendar clock
+inline JSON2Object Dated() {  // by the calendar clock
+  JSON2Object json;
   json.putLong("date", Util::JapaneseDate().GetUnixTime());
   return json;
 }

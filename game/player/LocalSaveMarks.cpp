@@ -1,8 +1,8 @@
 // What the player has seen or put away.
 //
 //   player_birthday_read.dat   "version", "isReadList": [{"chara_id", "isRead"} ...]
-//   bb_skip.dat                "version", "date", "isSkipList": [{"banner_id", "isSkip"} ...]
-//   campaign_link_skip.dat     "version", "date", "isSkipList": [{"id", "isSkip"} ...]
+//   bb_skip.dat                "version", "isSkipList": [{"banner_id", "isSkip"} ...]
+//   campaign_link_skip.dat     "version", "isSkipList": [{"id", "isSkip"} ...]
 //   limitedtrade_open.dat      "date", "isOpenList": [{"goods_id", "isOpen"} ...]
 //   gal_cdop.dat               "version", "OpCdList": [card slot ...], "OpAsCdList": [assist card slot ...];
 //                              of version 1: "isOpList": [{"slid", "isOp"} ...]
@@ -29,12 +29,10 @@ constexpr char GALLERY[] = "gal_cdop.dat", SHOP[] = "shop_checkflg.dat", SCOUT[]
 
 struct MarkFile {
   const char *name, *list, *id, *mark;
-  std::optional<Date> (*start)(int id) = nullptr;  // of what comes back
-  bool is_versioned = true;
+  std::optional<Date> (*start)(int id) = nullptr;  // of what comes back: such a file is dated, not versioned
 
   void Save(const records::MarkList& marks) const {
-    JSON2Object json = is_versioned ? Versioned(1) : JSON2Object();
-    if (start) json = Dated(std::move(json));
+    JSON2Object json = start ? Dated() : Versioned(1);
     PutRecords(json, list, marks.list, [this](const records::MarkList::One& one) {
       return Record({{id, one.id}, {mark, one.mark}});
     });
@@ -42,7 +40,7 @@ struct MarkFile {
   }
   void Load(records::MarkList& marks) const {
     const JSON2Object json = LoadObject(Folder::USER, name);
-    if (!json || (is_versioned && json.getInt("version") <= 0)) return;
+    if (!json || (!start && json.getInt("version") <= 0)) return;
     marks.list.clear();
     for (const JSON2Object& one : Records(json, list)) {
       const int marked = one.getInt(id);
@@ -51,24 +49,16 @@ struct MarkFile {
   }
 };
 
-// The beginning of a row's time, if the table has the row.
-template <auto table, auto begin>
-std::optional<Date> StartOf(int id) {
-  const auto row = MasterData::Find(table, id);
-  return row ? std::optional<Date>((*row).*begin) : std::nullopt;
+std::optional<Date> StartOfGoods(int id) {
+  const auto goods = MasterData::Find(&MasterData::mTradeGoods, id);
+  return goods ? goods->start_date : std::nullopt;
 }
 
 constexpr MarkFile BIRTHDAYS{"player_birthday_read.dat", "isReadList", "chara_id", "isRead"};
-constexpr MarkFile BANNERS{"bb_skip.dat", "isSkipList", "banner_id", "isSkip",
-                           StartOf<&MasterData::mMypageBanner, &MypageBanner::One::start_time>};
-constexpr MarkFile LINKS{"campaign_link_skip.dat", "isSkipList", "id", "isSkip",
-                         StartOf<&MasterData::mCampaignQuestLink, &MCampaignQuestLink::One::start_time>};
-constexpr MarkFile GOODS{"limitedtrade_open.dat",
-                         "isOpenList",
-                         "goods_id",
-                         "isOpen",
-                         StartOf<&MasterData::mTradeGoods, &MTradeGoods::One::start_date>,
-                         false};
+// What the player never wants to see again stays away, also when it comes back.
+constexpr MarkFile BANNERS{"bb_skip.dat", "isSkipList", "banner_id", "isSkip"};
+constexpr MarkFile LINKS{"campaign_link_skip.dat", "isSkipList", "id", "isSkip"};
+constexpr MarkFile GOODS{"limitedtrade_open.dat", "isOpenList", "goods_id", "isOpen", StartOfGoods};
 
 // Goods that begin anew each month are new in another one; those that are over need no mark.
 bool IsOutdated(const records::ShopCheckFlag& flag, const JSON2Object& file, const Date& now) {
