@@ -181,8 +181,8 @@ Step Mypage::CampaignStoryStep() {
 // A story that cannot be fetched ends in the title. Those that open by themselves are tried once in a run, or
 // the player would never get past them.
 Step Mypage::DueStoryStep(int kind, int id) {
-  static std::set<std::pair<int, int>> tried;
-  if (tried.emplace(kind, id).second) co_await StoryStep(kind, id);
+  static std::set<std::tuple<std::string, int, int>> tried;  // by player
+  if (tried.emplace(User().m_ShowID, kind, id).second) co_await StoryStep(kind, id);
 }
 
 Step Mypage::LoginBenefitStep() {

@@ -52,6 +52,10 @@ void ForgetPlayer() {
   user->m_DistributedGachaPointList.clear();
   user->enableGachaGoods_.Clear();
   user->m_OpenPosterList.clear();
+  user->ItemShop_.Clear();
+  user->DiaShop_.Clear();
+  user->CardShop_.Clear();
+  user->m_OneTimeReviewerStep = user->m_OneTimeEventReviewerStep = user->m_OneTimeQuestLoseStep = 0;
 }
 
 }  // namespace

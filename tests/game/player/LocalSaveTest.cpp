@@ -11,6 +11,7 @@
 #include "game/master/data/MSchoolTable.h"
 #include "game/mission/data/MLoginBonus.h"
 #include "game/player/HomeDecks.h"
+#include "game/player/Tutorial.h"
 #include "game/shop/data/MPayment.h"
 #include "game/shop/data/MPaymentItem.h"
 #include "game/shop/data/MTradeGoods.h"
@@ -229,7 +230,7 @@ TEST_F(LocalSaveTest, WhatComesBackUnderItsOldNumberIsNewAgain) {
 
   SetCalendar("2024/03/29 05:00:00");
   publish("2024/03/29 05:00:00,2024/04/26 04:59:59");
-  EXPECT_EQ(marks(), "00 1- 1- ");
+  EXPECT_EQ(marks(), "00 1- 1+ ") << "the player asked never to see the banner again";
 }
 
 TEST_F(LocalSaveTest, KeepsListsOfCharacters) {
@@ -323,6 +324,7 @@ TEST_F(LocalSaveTest, ANewAccountStartsClean) {
     user->m_TempEquipPlayerAvatar = 5;
     user->m_HomeDeck->m_CardSlot = {9};
     user->m_RankUpTime.Set(5, 1);
+    user->m_OneTimeQuestLoseStep = Tutorial::OneTimeStep::END;
   };
   // In memory too: the next save would write it into the new player's files.
   const auto isForgotten = [&] {
@@ -330,7 +332,7 @@ TEST_F(LocalSaveTest, ANewAccountStartsClean) {
     return user->charaStatus.IsEmpty() && user->bigbanner_info.list.empty() &&
            user->login.last_bthday_year == 0 && !user->IsNewOpenedPoster(4) && !user->isErasedLuckyBagBadge &&
            user->m_TempEquipPlayerAvatar == 0 && user->m_HomeDeck->m_CardSlot.empty() &&
-           user->GetRankUpTime(5) == 0;
+           user->GetRankUpTime(5) == 0 && user->m_OneTimeQuestLoseStep == 0;
   };
   const auto left = [&] {
     std::set<std::string> names;
