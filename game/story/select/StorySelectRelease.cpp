@@ -89,6 +89,7 @@ Step StorySelect::ItemOpenStep(int story_id) {
 
   const JSON2Object opened = co_await Checked(
       Connecting(DBConnect::Get()->SendsOpenStory(item_id, need, StoryType::EVENT, story_id)));
+  UserData::Get()->DropItem(item_id, need, false);  // a reply may leave out what is left
   if (const auto reply = DBConnect::GetOpenStory(opened)) {
     for (const auto& left : reply->Items) UserData::Get()->SetItem(left.id, left.qty);
   }

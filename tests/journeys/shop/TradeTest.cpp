@@ -116,6 +116,14 @@ TEST_F(TradeTest, EachKindOfGoodsArrivesAndSellsOut) {
   Choose(journey, 0);
   ExpectSoldOut(journey);  // it waits in the present box
   journey.Shot("rack");
+
+  journey.Back();
+  journey.Wait(1.5);
+  OpenCounter(journey, 1, 3);
+  m_World.Fail(sample::Fault::EMPTY, "prot=22101");
+  Choose(journey, 1);
+  Press(journey, "TradeCheck/Btn_OK");
+  AgreeUntil(journey, "Safe/Start");  // the next visit tells what she paid and got
 }
 
 TEST_F(TradeTest, WhatCannotBePaidOrCarriedChangesNothing) {

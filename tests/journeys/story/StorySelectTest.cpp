@@ -369,6 +369,7 @@ TEST_F(StorySelectTest, KeysOpenTheStoriesOfPastEvents) {
   journey.WaitForPart("ConfirmStoryReleaseDialog/window_011/Btn_OK");
   journey.Wait(1);
   journey.Shot("sure");
+  m_World.Fail(sample::Fault::EMPTY, "prot=20205");  // it need not tell how many keys are left
   journey.Tap("ConfirmStoryReleaseDialog/window_011/Btn_OK");
   journey.WaitForPart(DIALOG);
   journey.Wait(1);
