@@ -169,9 +169,12 @@ TEST_F(RankingEventTest, AQuestAndAConcertBringPointsRewardsAndABetterPlace) {
     me.quests[200101].rank = 4;
     me.critics.concerts[200001].returns = pilot::Journey::START + Date::HOUR;  // nobody asks her to go on
     for (auto& [slot, card] : me.cards) card.level = 20;
+    me.exp = 59;
   });
   GoHome(journey);
-  OpenHub(journey, FESTIVAL);
+  const int rank = UserData::Get()->playerLv;
+  journey.Tap(BANNER);
+  WaitForHub(journey);
   const int place = std::stoi(TextOf(Panel("Rank/Text")));
   UserData::Get()->m_LastEventStage = 200001;
   journey.Tap(Hub("Right/QuestButton"));
@@ -191,6 +194,9 @@ TEST_F(RankingEventTest, AQuestAndAConcertBringPointsRewardsAndABetterPlace) {
   journey.Shot("hub");
   EXPECT_GE(std::stoi(TextOf(Panel("Point/Total"))), 250);
   EXPECT_LT(std::stoi(TextOf(Panel("Rank/Text"))), place);
+  Leave(journey);
+  journey.Shot("home");
+  EXPECT_GT(std::stoi(TextOf("btn_rank/rank_base/txt_rank")), rank);
 }
 
 TEST_F(RankingEventTest, AnEventThatIsOverKeepsItsBoxAndItsStandings) {
