@@ -84,7 +84,7 @@ class Common : public engine::Living {
   Ref<engine::CanvasGroup> CommonCanvasGroup;  // of the canvas around it; the scene sets it
   bool GachaPointFlag = true;
   bool isButtonActive = true;  // off while screens change
-  bool m_IsActivePracticeIcon = true;
+  bool m_IsActiveVisitIcon = true, m_IsActivePracticeIcon = true;
   std::vector<Ref<Node>> SafeRectTransforms;  // to keep inside the safe area
 
   void SetSceneName(std::string name, bool isTitleAnim);

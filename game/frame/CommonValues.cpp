@@ -124,7 +124,7 @@ void Common::ShowStamina(const std::string& amount, float share) {
 
 void Common::UpdateVisitIcon() {
   if (UserData* user = UserData::Get()) user->SetEventServiceTimeObj(0, m_VisitObj, nullptr);
-  if (!m_IsActivePracticeIcon) m_VisitObj->SetActive(false);  // it hangs as low as the other note
+  if (!m_IsActiveVisitIcon) m_VisitObj->SetActive(false);
 }
 
 void Common::UpdatePracticeIcon() {

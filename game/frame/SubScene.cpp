@@ -164,7 +164,8 @@ void SubScene::SetCommonActive() {
   m_Common->SetActiveTitleLabel(IsCommonTitleLabelActive());
   m_Common->SetActiveHeader(IsCommonHeaderActive());
   m_Common->SetActiveFooter(IsCommonFooterActive());
-  m_Common->m_IsActivePracticeIcon = IsCommonNotesActive();
+  m_Common->m_IsActiveVisitIcon = IsCommonNotesActive();
+  m_Common->m_IsActivePracticeIcon = IsCommonPracticeNoteActive();
   m_Common->InitPushState();
 }
 

@@ -94,6 +94,7 @@ class SubScene : public engine::Component {
   virtual bool IsCommonFooterActive() const { return true; }
   // The notes that hang over the footer. Only a tab's own screen leaves room for them.
   virtual bool IsCommonNotesActive() const { return false; }
+  virtual bool IsCommonPracticeNoteActive() const { return IsCommonNotesActive(); }
 
   template <class T>
   static Ref<T> Create();  // belongs to nobody yet

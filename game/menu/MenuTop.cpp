@@ -245,7 +245,7 @@ Step MenuTop::WindowStep(bool isJump) {
 
 // The gallery governs its header by itself, whatever follows it.
 Step MenuTop::GalleryStep() {
-  m_Common->m_IsActivePracticeIcon = false;
+  m_Common->m_IsActiveVisitIcon = m_Common->m_IsActivePracticeIcon = false;
   co_await WindowStep<GalleryScene>();
   m_Common->SetActiveHeader(true);
 }

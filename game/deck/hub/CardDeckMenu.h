@@ -22,6 +22,8 @@ class CardDeckMenu : public ParallelScene {
  public:
   Step StartDrive() override;
   Step Drive() override;
+  bool IsCommonNotesActive() const override { return true; }
+  bool IsCommonPracticeNoteActive() const override { return false; }  // a button here says it
   Step EndDrive() override { return FadeOut(); }
   void Release() override;
   void SetActiveThisScene(bool isActive) override;

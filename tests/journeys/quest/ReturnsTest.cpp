@@ -126,6 +126,8 @@ TEST_F(QuestReturns, TheCriticIsAnnouncedAndHisConcertOpens) {
   WaitForMap(journey);
   journey.Shot("map");
   EXPECT_TRUE(IsShown(Point(3) + "/Button/Normal/VisitIcon"));
+  journey.Tap("BottomMiddle/CardButton");
+  journey.WaitForPart("QuestButton/Button/Visit");  // every tab's own screen tells of him
 }
 
 TEST_F(QuestReturns, TheLastNodeOfAStageLeadsToTheNextStage) {
