@@ -8,6 +8,7 @@
 #include "engine/render/Layers.h"
 #include "engine/render/SceneParts.h"
 #include "engine/scene/SceneAccess.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/MaskShape.h"
 #include "engine/ui/Pointer.h"
 
@@ -21,6 +22,24 @@ struct Eye {
   std::ptrdiff_t age;
   bool isMet;  // it shows its picture at that point of the screen
 };
+
+bool TakesPresses(const Component& component) {
+  const auto* receiver = dynamic_cast<const PointerReceiver*>(&component);
+  return receiver && component.IsOn() &&
+         (receiver->Takes(PointerKind::CLICK) || receiver->Takes(PointerKind::DOWN) ||
+          receiver->Takes(PointerKind::DRAG));
+}
+
+// Words catch a touch only on behalf of a control that they are part of.
+bool IsMute(const Graphic& graphic, const Node* node) {
+  if (!dynamic_cast<const Label*>(&graphic)) return false;
+  for (; node; node = SceneAccess::ParentOf(*node)) {
+    for (const auto& component : node->Components()) {
+      if (TakesPresses(*component)) return false;
+    }
+  }
+  return true;
+}
 
 class Search {
  public:
@@ -42,6 +61,7 @@ class Search {
       if (!canvas.camera || !(canvas.camera->Mask() & layers::Bit(part.node->Layer()))) continue;
       const Eye& eye = EyeOf(*canvas.camera);
       if (!eye.isMet || !Contains(eye, *part.node, Vec4(0)) || IsCutOff(eye, part.mask)) continue;
+      if (IsMute(*part.graphic, part.node)) continue;
       const float distance = canvas.camera->WorldToScreen(canvas.node->Position()).z;
       m_Found.push_back({canvas.camera->Depth(), eye.age, canvas.canvas->Order(),
                          RoundToInt(-1000 * distance), i, distance});

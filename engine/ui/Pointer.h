@@ -79,7 +79,8 @@ void SetMultiTouch(bool on);  // off from the start: a second finger does nothin
 // The back key: true in exactly one frame, that of its release, for every reader.
 bool BackReleased();
 
-// Every part of the interface under a screen point, topmost first, whether it takes events or not.
+// Every part of the interface under a screen point, topmost first, whether it takes events or not. Words
+// count only where they are part of a control.
 struct Hit {
   Ref<Node> node;
   float distance;

@@ -3,6 +3,7 @@
 #include "engine/render/Layers.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 
 namespace engine {
 namespace {
@@ -113,6 +114,23 @@ TEST_F(PointerTest, GroupsShutPartsOrLetTouchesThrough) {
   group->SetEnabled(false);
   Tap({0, 0});
   EXPECT_EQ(Listener::Take(), "click");
+}
+
+TEST_F(PointerTest, WordsCatchTouchesOnlyForTheirControl) {
+  const Ref<Node> behind = AddPlate(canvas, {0, 0}, {200, 200}),
+                  control = AddPart(canvas, {0, 0}, {200, 200});
+  const Ref<Node> words = AddPart(control, {0, 0}, {100, 100});
+  words->Add<Label>();
+  Listen(behind, "behind-", {CLICK});
+  Tap({0, 0});
+  EXPECT_EQ(Listener::Take(), "behind-click");
+  const Ref<Listener> listener = Listen(control);
+  for (const PointerKind kind : {CLICK, DOWN, DRAG}) {
+    listener->kinds = {kind};
+    EXPECT_EQ(pointer::HitsAt(At({0, 0})).front().node, words);
+  }
+  listener->kinds = {ENTER, SCROLL};
+  EXPECT_EQ(pointer::HitsAt(At({0, 0})).front().node, behind);
 }
 
 TEST_F(PointerTest, HitsFollowDrawing) {
