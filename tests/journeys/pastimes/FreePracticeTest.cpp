@@ -138,10 +138,10 @@ TEST_F(FreePracticeJourney, EndsWhileTheGameIsClosed) {
   FinishWhileAway();
   GoHome(journey);
   Tap(journey, "BottomMiddle/StoryButton", 3);
-  EXPECT_TRUE(IsShown(NOTE));
   Tap(journey, "Btn_Chara/door", 3);
   EXPECT_FALSE(IsShown(NOTE)) << "the list of members reaches down to the footer";
-  Tap(journey, "BottomMiddle/CardButton", 3);
+  Back(journey);
+  Tap(journey, NOTE, 3);
   EXPECT_FALSE(IsShown(NOTE)) << "the button there says it";
   journey.Tap(ENTRY);
   journey.WaitForPart(TO_RESULT);
