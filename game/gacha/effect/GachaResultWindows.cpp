@@ -145,8 +145,7 @@ Step GachaResultDialog::TenStep() {
   Window& window = gachaResult;
   co_await OpenWindow(&window);
   co_await AppearPage(&window);
-  SetDrawButton(window, "Btn_OK_1/button_036_normal");
-  Show(*BindButton(window.anim->GetNode(), "Btn_OK_2/button_036_normal", result, Result::NG), !RunOk);
+  SetDrawButton(window, RunOk ? "Btn_OK_1/button_036_normal" : "Btn_OK_2/button_036_normal");
   ShowInfoText(window);
   co_await CloseStep(&window);
 }

@@ -430,6 +430,9 @@ TEST_F(DrawScreenTest, TheFirstDrawIsRepeatedUntilThePlayerKeepsIt) {
   SkipToResult(journey);
   journey.Shot("result");
   EXPECT_TRUE(Shows(RESULT, "×3")) << "badges in place of the second one";
+  const Ref<Node> keep = scenes::FindAnywhere("GachaResult/window_011/Btn_OK_1/button_036_normal");
+  EXPECT_EQ(keep->Need<Image>("Button/Normal/Face")->GetPicture(), LoadPicture("art/kit/button-main"))
+      << "gold leads on, and throws no cards away";
   Press(journey, RESULT, "再抽");
   SkipToResult(journey);
   Press(journey, RESULT, "確定");
