@@ -80,7 +80,8 @@ Step Gacha3::ExecStep(GachaSelectExec exec) {
     case RATIO:
       return RatioStep();
     case TOKUTEISHOUTORIHIKI:
-      return SimpleDialogStep(ConstText::TODO());
+      PlaySe(Se::CHOICE);
+      return SelectLawStep();
     case PLAY_TICKET:
       return TicketStep();
     case PLAY:

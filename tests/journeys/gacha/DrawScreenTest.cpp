@@ -86,7 +86,8 @@ TEST_F(DrawScreenTest, ShowsEachCaseWithItsPages) {
   journey.Wait(1);
   Touch(journey, "Safe/window_032/TokuteishoutorihikiButton");
   journey.Shot("legal-notice");
-  EXPECT_TRUE(Agree(journey));
+  EXPECT_TRUE(IsShown("SelectLaw"));
+  journey.Back();
   journey.Wait(1);
 
   ChooseCase(journey, 1000);
