@@ -167,22 +167,22 @@ StepOf<bool> TradeShop::TradeConnect() {
   DBConnect* connect = DBConnect::Get();
   co_await Connecting(connect->TradeGoods(m_TradeGoods->goods_id, m_TradeCount));
   const bool isDone = connect->IsCompleted();
+  const bool isOver = connect->m_ResultCode == Code::NotMatchTradeTimeCondition;
   if (isDone) {
     const bool isStory = connect->m_ResponseJson.has("unlockedStories");
     SendAchievement(connect->m_ResponseJson, false);
     co_await UserData::Get()->UpdateTradeDB(connect->m_ResponseJson);
     if (isStory) co_await GetStoryList();  // the story tab marks it
     UserData::Get()->AddTradeCount(m_TradeGoods->goods_id, m_TradeCount, m_TradeGroup->limit_reset_type);
-  } else if (connect->m_ResultCode == Code::NotMatchTradeTimeCondition) {
-    co_await TradeEndDialogStep();
   } else if (connect->m_ResultCode == Code::MaxMoney || connect->m_ResultCode == Code::MaxItem) {
     const MUtility& texts = MasterData::Texts();
     co_await SimpleDialogStep(DialogText(texts.common_confirmation(), texts.impossible_trade_item()));
-  } else {
+  } else if (!isOver) {
     co_await ConnectErrorDialogStep(connect);
   }
   co_await RefreshCountsStep();
   CreateItemScroll();
+  if (isOver && !m_ItemList.empty()) co_await TradeEndDialogStep();  // an empty counter says so itself
   co_return isDone;
 }
 

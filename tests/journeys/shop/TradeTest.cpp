@@ -163,7 +163,10 @@ TEST_F(TradeTest, WhatCannotBePaidOrCarriedChangesNothing) {
 TEST_F(TradeTest, OpenCountersFollowTheDay) {
   constexpr std::int64_t MONDAY = BEFORE_FIVE + 3 * Date::DAY;
   pilot::Journey journey("trade-days", Start("done"), MONDAY);
-  WithPlayer([](sample::Player& me) { me.items[BADGES].count = 60; });
+  WithPlayer([](sample::Player& me) {
+    me.items[BADGES].count = 60;
+    me.items[TILES].count = 5000;
+  });
   OpenCounters(journey);
   OpenCounter(journey, 0, 4);
   Choose(journey, 0);
@@ -189,6 +192,16 @@ TEST_F(TradeTest, OpenCountersFollowTheDay) {
   journey.Wait(1);
   EXPECT_TRUE(IsShown("Groups"));
   EXPECT_FALSE(IsShown("Goods"));
+
+  // Another closes while she chooses how many.
+  OpenCounter(journey, 0, 1);
+  Choose(journey, 0);
+  clock::AdvanceVirtual(7 * Date::DAY);
+  Press(journey, "TradeCheck/Btn_OK");
+  Press(journey, DIALOG_OK);
+  journey.Wait(1);
+  journey.Shot("closed-too");
+  EXPECT_TRUE(IsShown("Groups") && !IsShown("Goods")) << "she is told once";
 }
 
 }  // namespace
