@@ -65,8 +65,8 @@ TEST_F(KioskTest, GoodsAreBoughtUpToTheirLimitAndOnceEach) {
   EXPECT_EQ(user.HaveItemNum(ROSIN), rosin + 15);
   EXPECT_EQ(Place("松香五塊"), "");
   clock::AdvanceVirtual(TEN_MINUTES);
-  Press(journey, Place("檸檬汽水") + "/BuyButton");
-  Press(journey, "BuyConfirm/Btn_Cancel");
+  ChooseTab(journey, "Special");
+  ChooseTab(journey, "Item");
   EXPECT_NE(Place("松香五塊"), "") << "at five it is back";
   EXPECT_EQ(TextOf(journey, Place("檸檬汽水") + "/Card/txt_Times"), "本日剩餘5次");
 
