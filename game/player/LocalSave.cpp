@@ -1,6 +1,8 @@
 #include "game/player/LocalSave.h"
 
 #include "engine/base/Random.h"
+#include "game/player/AssistCardSortFilter.h"
+#include "game/player/CardSortFilter.h"
 #include "game/player/CardStatus.h"
 #include "game/player/CharaStatus.h"
 #include "game/player/HomeDecks.h"
@@ -58,6 +60,21 @@ void ForgetPlayer() {
   user->m_OneTimeReviewerStep = user->m_OneTimeEventReviewerStep = user->m_OneTimeQuestLoseStep = 0;
 }
 
+// Lists that show only some cards could hide all that the next player owns.
+void ShowAllCards() {
+  UserData* user = UserData::Get();
+  if (!user) return;
+  const auto clear = [](auto& filter) {
+    filter.filterState_.ForEach([](auto, std::set<int>& values) { values.clear(); });
+  };
+  user->LoadCardSort();
+  clear(*user->cardSortFilter);
+  user->SaveCardSort();
+  user->LoadAssistCardSort();
+  clear(*user->assistCardSortFilter);
+  user->SaveAssistCardSort();
+}
+
 }  // namespace
 
 // Settings and the order of lists stay: they belong to the device.
@@ -73,6 +90,7 @@ void RemoveLocalUserData() {
   ResetTempAvatarFreePracticeDeckInfo();
   ResetAvatarForceCancelFlags();
   ResetAvatarForceCancelFlagsInFreePractice();
+  ShowAllCards();
   ForgetPlayer();
 }
 

@@ -10,6 +10,8 @@
 #include "game/home/data/MypageBanner.h"
 #include "game/master/data/MSchoolTable.h"
 #include "game/mission/data/MLoginBonus.h"
+#include "game/player/AssistCardSortFilter.h"
+#include "game/player/CardSortFilter.h"
 #include "game/player/HomeDecks.h"
 #include "game/player/Tutorial.h"
 #include "game/shop/data/MPayment.h"
@@ -311,7 +313,7 @@ TEST_F(LocalSaveTest, ANewAccountStartsClean) {
     for (const char* name :
          {"game/game_news.dat", "my_page.dat", "lcbg.dat", "trust_dlgstat.dat", "shop_checkflg.dat",
           "scout_checkflg.dat", "tmpchkavs.dat", "tmpavdecks.dat", "tmpavfpdecks.dat", "avfccl.dat",
-          "fpavfccl.dat", "card_sort.dat", "game_config.dat", Util::CURRENT_BUILD_MARK})
+          "fpavfccl.dat", "game_config.dat", Util::CURRENT_BUILD_MARK})
       Util::SaveGameFile(name, "{}");
     Util::SaveLocalUserFile("login.dat", "{}");
     Util::SaveCacheFile("game_config.dat", "{}");
@@ -325,11 +327,20 @@ TEST_F(LocalSaveTest, ANewAccountStartsClean) {
     user->m_HomeDeck->m_CardSlot = {9};
     user->m_RankUpTime.Set(5, 1);
     user->m_OneTimeQuestLoseStep = Tutorial::OneTimeStep::END;
+    user->cardSortFilter->SetSortType(CardSortType::LEVEL);
+    user->cardSortFilter->SetFlag(CardFilterType::CHARA, {1});
+    user->SaveCardSort();
+    user->assistCardSortFilter->SetFlag(AssistCardFilterType::RARITY, {5});
+    user->SaveAssistCardSort();
   };
   // In memory too: the next save would write it into the new player's files.
   const auto isForgotten = [&] {
     LocalSave::LoadBigBannerSkipInfo();
-    return user->charaStatus.IsEmpty() && user->bigbanner_info.list.empty() &&
+    user->LoadCardSort();
+    user->LoadAssistCardSort();
+    return user->cardSortFilter->filterState_.Get(CardFilterType::CHARA).empty() &&
+           user->assistCardSortFilter->filterState_.Get(AssistCardFilterType::RARITY).empty() &&
+           user->charaStatus.IsEmpty() && user->bigbanner_info.list.empty() &&
            user->login.last_bthday_year == 0 && !user->IsNewOpenedPoster(4) && !user->isErasedLuckyBagBadge &&
            user->m_TempEquipPlayerAvatar == 0 && user->m_HomeDeck->m_CardSlot.empty() &&
            user->GetRankUpTime(5) == 0 && user->m_OneTimeQuestLoseStep == 0;
@@ -343,8 +354,10 @@ TEST_F(LocalSaveTest, ANewAccountStartsClean) {
   };
   fill();
   LocalSave::RemoveLocalUserData();
-  EXPECT_EQ(left(), (std::set{"card_sort.dat"s, "device.key"s, "game_config.dat"s, "regist"s, "uv2020338"s}));
+  EXPECT_EQ(left(), (std::set{"ascard_sort.dat"s, "card_sort.dat"s, "device.key"s, "game_config.dat"s,
+                              "regist"s, "uv2020338"s}));
   EXPECT_TRUE(isForgotten());
+  EXPECT_EQ(user->cardSortFilter->sortState_, CardSortType::LEVEL);
 
   fill();
   LocalSave::ClearAllLocalUserData();
