@@ -102,6 +102,7 @@ void Sound::ReserveAndPlay(AudioControl& clips, const Loader& loader, Id address
 }
 
 void Sound::PlayBgm(Id bgm_id, bool isLoop) {
+  if (bgm_id.empty()) return;  // what GetPlayBgm tells while none plays
   const Root* root = Root::Get();
   LoadAndPlayBgm(root ? root->m_RootSvrAssetMgr : nullptr, bgm_id, isLoop);
 }

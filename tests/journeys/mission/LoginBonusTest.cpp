@@ -1,4 +1,5 @@
 #include "engine/ui/ScrollArea.h"
+#include "game/assets/Sound.h"
 #include "game/master/MasterData.h"
 #include "game/mission/data/MLoginBonusPrize.h"
 #include "tests/journeys/GameVisit.h"
@@ -146,6 +147,7 @@ TEST_F(LoginBonusTest, ThePlayersBirthday) {
   GoToTitle(journey);
   journey.Tap(TITLE);
   AgreeUntil(journey, "PlayerBirthday/BDCanvas3/chara_birthday");
+  Sound::Get()->StopBgm();  // as long as a piece has not arrived, none plays
   journey.Tap("PlayerBirthday/UICanvas/ScreenButton");
   journey.Wait(0.7);
   journey.Shot("cake");
