@@ -107,6 +107,11 @@ TEST_F(RankingEventTest, StandingsBySeasonAndByBorder) {
   Press(journey, Panel("Buttons/RankingButton"), "around-me");
   EXPECT_EQ(TextOf(Seasons("User/Rank")), TextOf(Panel("Rank/Text")) + "名");
   EXPECT_FALSE(IsShown(Seasons("BoderRanking")));
+  const Ref<ScrollArea> list =
+      scenes::FindAnywhere(Seasons("List/ScrollV/ScrollV/Scroll"))->Get<ScrollArea>();
+  const float place = list->VerticalPosition();
+  journey.Drag(Seasons("List/ScrollV"), {0, 100});
+  EXPECT_LT(list->VerticalPosition(), place) << "the words for an empty list lie over it";
 
   Press(journey, Seasons("Btn_RankingAll"), "border");
   EXPECT_EQ(TextOf(Seasons("BoderRanking/Border_2/Text")), "11名～") << "nobody is 101st";
