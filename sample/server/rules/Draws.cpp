@@ -76,12 +76,13 @@ Json PointList(const Player& me) {
 
 // The points of cases that have ended become money.
 Json ConvertPoints(const Turn& turn) {
+  Gains gains(turn);
   Json list = Json::array();
   for (auto& [id, held] : turn.me.draw_points) {
     const auto row = turn.tables.draw_cases->Get(id);
     if (!row || held < 1 || IsOpen(turn, id)) continue;
     const int money = engine::ClampToInt(std::int64_t{held} * row->change_mny);
-    AddMoney(turn, money);
+    gains.GiveOrKeep(Kind::MONEY, 0, money, LEFT_COMMENT);
     list.push_back({{"gchid", id}, {"pt", std::exchange(held, 0)}, {"mny", money}});
   }
   return list;

@@ -238,7 +238,7 @@ const bool FINISH = AnswerCall(Prot::FreePractice_FinishFreePractice, [](Call& c
   };
 
   Gains gains(turn);
-  AddMoney(turn, earned(menu->Coin));
+  Grant(gains, game::ItemType::MONEY, 0, earned(menu->Coin));
   AddPlayerExp(turn, earned(menu->PlayerExp));
   Json charas = Json::array();
   for (const int chara : practice.members) {

@@ -120,11 +120,11 @@ void Gains::GiveOrKeep(int kind, int thing, int count, const std::string& commen
   if (fitting > 0) Give(kind, thing, fitting);
   const int left = count - fitting;
   if (left < 1) return;
-  // A full bag leaves the same things after each performance: they wait as one present while they fit into a
-  // bag.
+  // A full bag leaves the same things after each performance: they wait as one present, but only up to a
+  // tenth of a bag, since a present can only be taken whole.
   for (auto& [slot, other] : m_Turn.me.presents) {
     if (std::tie(other.kind, other.thing, other.comment) != std::tie(kind, thing, comment)) continue;
-    if (other.until < m_Turn.now || std::int64_t{other.count} + left > MostOf(kind, thing)) continue;
+    if (other.until < m_Turn.now || std::int64_t{other.count} + left > MostOf(kind, thing) / 10) continue;
     other.count += left;
     if (!std::ranges::count(m_Presents, slot)) m_Presents.push_back(slot);
     return;

@@ -118,6 +118,18 @@ TEST_F(DrawsTest, TheFreeDrawReturnsWithTheDay) {
   EXPECT_EQ(CodeOf(Prot::Run_Gacha, {{"gachaGoodsID", FREE}}), OK);
 }
 
+TEST_F(DrawsTest, PointsOfAnEndedCaseBecomeMoney) {
+  constexpr int MOST = 99'999'999;
+  *m_World->AllTables().draws = *game::MGachaGoods::Create("id,gacha_id\n");
+  Me().draw_points[2000] = 12;
+  Me().money = MOST - 200;
+  Me().presents.clear();
+  EXPECT_EQ(m_World->Play(Me(), Prot::Get_GachaGoodsList, {{"conv", 1}})["convs"][0]["mny"], 1200);
+  EXPECT_EQ(Me().money, MOST);
+  ASSERT_EQ(Me().presents.size(), 1u);
+  EXPECT_EQ(Me().presents.begin()->second.count, 1000) << "what a full purse leaves waits";
+}
+
 TEST_F(DrawsTest, RefusalsCostNothing) {
   Me().items[4001].count = 9;
   Me().items[4002].count = 1;

@@ -425,6 +425,11 @@ TEST_F(RulesTest, WhatDoesNotFitWaits) {
   perform();
   EXPECT_EQ(waiting().count(STICKER), 1) << "each performance left a present of its own";
   EXPECT_EQ(waiting().find(STICKER)->second, 11);
+  for (auto& [slot, present] : me.presents) {
+    if (present.thing == STICKER) present.count = FULL / 10 - 2;
+  }
+  perform();
+  EXPECT_EQ(waiting().count(STICKER), 2) << "a present can only be taken whole";
 }
 
 class FreePracticeRules : public RulesTest {
@@ -460,7 +465,9 @@ TEST_F(FreePracticeRules, NeedsFiveDifferentMembersAndAMenuOnOffer) {
 TEST_F(FreePracticeRules, IsPaidOnceWhenItsTimeIsUp) {
   Seat(m_Five);
   Me().practice.standings = {{1, {2, 98}}, {2, {9, 449}}};
-  const int money = Me().money;
+  constexpr int MOST = 99'999'999;
+  Me().money = MOST - 20;
+  Me().presents.clear();
   EXPECT_EQ(StartMenu(1), OK);
   EXPECT_EQ(StartMenu(1), INVALID_INPUT);
   engine::clock::AdvanceVirtual(59);
@@ -474,7 +481,9 @@ TEST_F(FreePracticeRules, IsPaidOnceWhenItsTimeIsUp) {
   --m_Calls;  // the reply was lost, and the client asks again
   EXPECT_EQ(Ask(Prot::FreePractice_FinishFreePractice), result);
   EXPECT_EQ(CodeOf(Prot::FreePractice_FinishFreePractice), INVALID_INPUT);
-  EXPECT_EQ(Me().money, money + 50);
+  EXPECT_EQ(Me().money, MOST);
+  ASSERT_EQ(Me().presents.size(), 1u);
+  EXPECT_EQ(Me().presents.begin()->second.count, 30) << "what a full purse leaves waits";
   EXPECT_EQ(Menus(), Json::parse("[1,2]"));
 }
 
