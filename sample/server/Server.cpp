@@ -185,14 +185,14 @@ int Server::HeldCount() {
 
 int Server::RequestCount(std::string_view part) {
   std::lock_guard lock(m_TroubleMutex);
-  return static_cast<int>(std::count_if(m_Requests.begin(), m_Requests.end(), [&](const std::string& target) {
-    return target.find(part) != std::string::npos;
-  }));
+  int count = 0;
+  for (const auto& [target, times] : m_Requests) count += target.find(part) == std::string::npos ? 0 : times;
+  return count;
 }
 
 std::optional<Server::Trouble> Server::TakeTrouble(const std::string& target) {
   std::lock_guard lock(m_TroubleMutex);
-  m_Requests.push_back(target);
+  ++m_Requests[target];
   for (Trouble& trouble : m_Troubles) {
     if (trouble.times <= 0 || target.find(trouble.part) == std::string::npos) continue;
     --trouble.times;

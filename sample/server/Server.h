@@ -11,6 +11,7 @@
 
 #include <condition_variable>
 #include <functional>
+#include <map>
 #include <memory>
 #include <mutex>
 #include <optional>
@@ -105,7 +106,7 @@ class Server {
   std::mutex m_TroubleMutex;
   std::condition_variable m_TroubleChanged;
   std::vector<Trouble> m_Troubles;
-  std::vector<std::string> m_Requests;
+  std::map<std::string, int> m_Requests;  // how often each came
   int m_Held = 0;
   int m_Releases = 0;
   bool m_Stopping = false;
