@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <chrono>
+#include <future>
 #include <thread>
 
 #include <SDL.h>
@@ -10,7 +11,6 @@
 #include "engine/audio/SoundClip.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/base/Worker.h"
 #include "engine/scene/Frame.h"
 
 namespace engine::sound {
@@ -20,6 +20,7 @@ namespace {
 constexpr int DEVICE_BLOCK = 512;  // about 11 ms
 constexpr float PATIENCE = 4;      // seconds: some devices take two before they ask for sound
 constexpr float SEARCH_PAUSE = 1;  // seconds between two attempts to find a lost device again
+constexpr float LONGEST_END = 1;   // seconds for which a device may hold up the end of the game
 
 // Lets the time pass where no device does it.
 class Pacer {
@@ -87,10 +88,23 @@ class Device {
   const SDL_AudioDeviceID m_Id;
 };
 
+// On a thread that nobody has to wait for: while a server hangs, it does not end.
+template <class Work>
+auto RunApart(Work work) {
+  std::packaged_task<std::invoke_result_t<Work&>()> task(std::move(work));
+  auto result = task.get_future();
+  std::thread([task = std::move(task)]() mutable {
+    task();
+    SDL_TLSCleanup();  // what SDL keeps for each thread that calls it
+  }).detach();
+  return result;
+}
+
 struct Output {
   std::unique_ptr<Device> device;
   std::unique_ptr<Pacer> pacer;
-  bool isMissed = false;  // the device that there was, and nobody looks for it at the moment
+  std::future<std::unique_ptr<Device>> search;
+  bool isMissed = false;  // the device that there was: it is looked for until it is back
   double clock = 0;       // in the last frame
   float waited = 0;       // seconds since the clock went on, or since the last search
   double due = 0;         // of the virtual clock, in samples
@@ -99,11 +113,20 @@ struct Output {
 };
 Output s_Output;
 
+void Search() {
+  s_Output.search = RunApart([lost = std::move(s_Output.device)]() mutable {
+    lost.reset();
+    std::unique_ptr<Device> found = Device::Open();
+    if (!found) LogOnce(LogLevel::INFO, Format("no sound device: {0}", SDL_GetError()));
+    return found;
+  });
+}
+
 void Use(std::unique_ptr<Device> device) {
   s_Output.pacer.reset();  // first: only one of them may let the time pass
-  s_Output.waited = 0;
   s_Output.device = std::move(device);
   s_Output.device->SetPaused(false);
+  if (std::exchange(s_Output.isMissed, false)) LogInfo("the sound device is back");
   // Should its server go, we wait for that one: another way to the card would keep it from coming back.
   SDL_SetHint(SDL_HINT_AUDIODRIVER, SDL_GetCurrentAudioDriver());
 }
@@ -112,28 +135,21 @@ void Use(std::unique_ptr<Device> device) {
 // not even notice each loss: then nobody asks for sound any more.
 void KeepDevice() {
   s_Output.waited += clock::FrameSeconds();
-  if (s_Output.device) {
+  if (s_Output.search.valid()) {
+    if (s_Output.search.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    s_Output.waited = 0;
+    if (std::unique_ptr<Device> found = s_Output.search.get()) Use(std::move(found));
+  } else if (s_Output.device) {
     const double now = Now();
     if (std::exchange(s_Output.clock, now) != now) s_Output.waited = 0;
     if (!s_Output.device->IsGone() && s_Output.waited < PATIENCE) return;
     LogInfo("the sound device is gone");
+    s_Output.isMissed = true;
     s_Output.pacer = std::make_unique<Pacer>();
-  } else if (!s_Output.isMissed || s_Output.waited < SEARCH_PAUSE) {
-    return;
+    Search();
+  } else if (s_Output.isMissed && s_Output.waited >= SEARCH_PAUSE) {
+    Search();
   }
-  s_Output.isMissed = false;
-  RunInBackground(
-      [lost = std::move(s_Output.device)]() mutable {
-        lost.reset();
-        return Device::Open();
-      },
-      [](std::unique_ptr<Device> found) {
-        s_Output.waited = 0;
-        s_Output.isMissed = !found;
-        if (!found) return;
-        Use(std::move(found));
-        LogInfo("the sound device is back");
-      });
 }
 
 // After everybody has had a say about volumes.
@@ -166,13 +182,17 @@ double Now() {
 void Open() {
   Close();
   if (clock::IsVirtual()) return;
-  if (auto device = Device::Open()) return Use(std::move(device));
-  LogInfo("no sound device: {0}", SDL_GetError());
   s_Output.pacer = std::make_unique<Pacer>();
+  Search();
 }
 
 void Close() {
-  s_Output = {};
+  s_Output.pacer.reset();
+  const std::future<void> closed = RunApart([last = std::exchange(s_Output, {})]() mutable {
+    if (last.search.valid()) last.search.wait();
+    last = {};
+  });
+  closed.wait_for(std::chrono::duration<float>(LONGEST_END));
 }
 
 void SetPaused(bool isPaused) {
