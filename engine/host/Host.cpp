@@ -35,6 +35,8 @@ using SteadyClock = std::chrono::steady_clock;
 constexpr auto FRAME = std::chrono::duration_cast<SteadyClock::duration>(
     std::chrono::duration<double>(1.0 / clock::FRAMES_PER_SECOND));
 
+constexpr auto LONGEST_WATCH = std::chrono::minutes(20);  // a story that reads itself takes less
+
 constexpr std::string_view UNSEEN = "offscreen";  // the driver whose pictures go nowhere
 
 class MainLoop {
@@ -47,6 +49,7 @@ class MainLoop {
     while (!frame::IsQuitting()) {
       std::this_thread::sleep_until(due);
       TakeEvents();
+      KeepScreenOn();
       if (m_Paused) {
         // Nothing is to be done until the system has something to say.
         SDL_WaitEventTimeout(nullptr, 1000);
@@ -69,9 +72,17 @@ class MainLoop {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
       if (event.type == SDL_QUIT) frame::Quit();
+      // Keys, the mouse and fingers.
+      if (event.type >= SDL_KEYDOWN && event.type < SDL_CLIPBOARDUPDATE) m_LastInput = SteadyClock::now();
       if (event.type == SDL_WINDOWEVENT) TakeWindowEvent(event.window.event);
       m_Input.Take(event);
     }
+  }
+
+  // Once nobody plays, the computer may darken and lock it.
+  void KeepScreenOn() {
+    const bool isWatched = !m_Paused && SteadyClock::now() - m_LastInput < LONGEST_WATCH;
+    isWatched ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
   }
 
   void TakeWindowEvent(Uint8 what) {
@@ -115,6 +126,7 @@ class MainLoop {
   WindowInput m_Input;
   const bool m_IsSeen;
   bool m_Paused = false;
+  SteadyClock::time_point m_LastInput = SteadyClock::now();
 };
 
 // Before the graphics driver is unloaded, whose own leaks would be reported without a name.
