@@ -1,6 +1,7 @@
 """The media build makes what changed, once, and cleans up after itself."""
 
 import os
+import select
 import signal
 import sys
 import tempfile
@@ -12,7 +13,8 @@ from pathlib import Path
 sys.path.insert(0, str(Path(__file__).resolve().parents[2] / "tools/media"))
 
 from job import Job, MediaError  # noqa: E402
-from make import Maker  # noqa: E402
+from make import FORK, Maker  # noqa: E402
+from painter import paint  # noqa: E402
 
 
 class MediaMakeTest(unittest.TestCase):
@@ -62,6 +64,27 @@ class MediaMakeTest(unittest.TestCase):
         with self.assertRaises(KeyboardInterrupt):
             self.build(jobs)
         self.assertLess(self.renderings, len(jobs) / 2)
+
+    def test_an_interruption_ends_painting(self):
+        self.addCleanup(signal.signal, signal.SIGALRM, signal.signal(signal.SIGALRM, signal.default_int_handler))
+        signal.setitimer(signal.ITIMER_REAL, 0.2)
+        with self.assertRaises(KeyboardInterrupt):
+            paint('<svg xmlns="http://www.w3.org/2000/svg" width="4000" height="4000"/>')
+
+    def test_helpers_end_when_their_parent_is_killed(self):
+        def render(target):
+            signal.alarm(30)  # the longest that a helper stays should this test fail
+            self.note()
+            time.sleep(0.2)
+
+        all_ended, held = os.pipe()
+        parent = FORK.Process(target=self.build, args=[[Job("content/a.png", render)]])
+        parent.start()
+        os.close(held)
+        while parent.is_alive() and not self.renderings:
+            time.sleep(0.01)
+        parent.kill()
+        self.assertTrue(select.select([all_ended], [], [], 10)[0])
 
     def test_renders_only_what_changed(self):
         steps = [

@@ -82,11 +82,14 @@ def in_processes(work, items: list) -> list:
     results = [None] * len(items)
     waiting = iter(range(len(items)))
     helpers = []
+    lines = []
     busy = {}
 
     def help_out(line) -> None:
         signal.signal(signal.SIGINT, signal.SIG_IGN)  # Ctrl+C reaches all of them, but their parent ends them
         signal.signal(signal.SIGTERM, signal.default_int_handler)
+        for parents_end in lines:
+            parents_end.close()  # or a helper would never hear that its parent is gone
         try:
             signal.pthread_sigmask(signal.SIG_UNBLOCK, ENDINGS)
             for index in iter(line.recv, None):
@@ -104,6 +107,7 @@ def in_processes(work, items: list) -> list:
     try:
         for _ in range(min(len(os.sched_getaffinity(0)), len(items))):
             line, far_end = FORK.Pipe()
+            lines.append(line)
             helpers.append(FORK.Process(target=help_out, args=[far_end], daemon=True))
             helpers[-1].start()
             far_end.close()

@@ -3,6 +3,7 @@
 import ctypes
 import functools
 import math
+import tempfile
 
 from job import MediaError
 
@@ -20,9 +21,6 @@ class Rectangle(ctypes.Structure):
 
 class Fault(ctypes.Structure):
     _fields_ = [("domain", ctypes.c_uint32), ("code", ctypes.c_int), ("message", ctypes.c_char_p)]
-
-
-TakeBytes = ctypes.CFUNCTYPE(ctypes.c_int, ctypes.c_void_p, ctypes.c_void_p, ctypes.c_uint)
 
 
 @functools.cache
@@ -54,16 +52,11 @@ def paint(source: str) -> bytes:
     try:
         window = Rectangle(0, 0, width, height)
         check(rsvg.rsvg_handle_render_document(drawing, canvas, ctypes.byref(window), ctypes.byref(fault)))
-        png = bytearray()
-
-        @TakeBytes
-        def take(_, data, size):
-            png.extend(ctypes.string_at(data, size))
-            return 0
-
-        if cairo.cairo_surface_write_to_png_stream(surface, take, None) != 0:
-            raise MediaError("the picture cannot be written")
-        return bytes(png)
+        # Not through a function of ours, which the library would call: Ctrl+C would be lost in it.
+        with tempfile.NamedTemporaryFile() as png:
+            if cairo.cairo_surface_write_to_png(surface, png.name.encode()) != 0:
+                raise MediaError("the picture cannot be written")
+            return png.read()
     finally:
         cairo.cairo_destroy(canvas)
         cairo.cairo_surface_destroy(surface)
