@@ -2,8 +2,9 @@
 """Joins sources into units that are compiled at one go: tools/units.py FOLDER SOURCE...
 
 Headers are then read once a unit, which saves whoever builds everything a third of the time. A unit holds sources of one
-folder. What one of them keeps to itself, in a nameless namespace or as a macro, no other may even mention, or the two
-would clash: such sources land in different units. Writes the units into FOLDER and prints what is to be compiled.
+folder. What one of them keeps to itself, in a nameless namespace or as a constant, alias or macro, no other may even
+mention, or the two would clash: such sources land in different units. Writes the units into FOLDER and prints what is to
+be compiled.
 """
 
 import re
@@ -16,6 +17,11 @@ LARGEST = 8
 PARAMETERS = re.compile(r"<[^<>()]*>")
 DECLARED = re.compile(r"(?:struct|class|enum class|enum|union|using) (\w+)|(?!template|namespace|using)\w.*?(\w+) *(?:[({=;[]|$)")
 
+KEPT = re.compile(r"static |inline |constexpr |using \w+ =|const (?!.*[&*] [\w:]+\()")
+"""Begins a line outside nameless namespaces that other sources may repeat. Functions may return something const, too."""
+
+HEAD = "// Compiled at one go. If an error shows only here, two of these sources use one name: give one of them another.\n"
+
 
 def own_names(text: str) -> set:
     """What a source declares for itself. The formatter puts each such name on a line that begins at the margin."""
@@ -24,7 +30,7 @@ def own_names(text: str) -> set:
     for line in text.splitlines():
         if line in ("namespace {", "}  // namespace"):
             is_nameless = line == "namespace {"
-        elif is_nameless or line.startswith("static "):
+        elif is_nameless or KEPT.match(line):
             declared = DECLARED.match(PARAMETERS.sub("", PARAMETERS.sub("", line.removeprefix("[[maybe_unused]] "))))
             if declared:
                 names.add(declared[1] or declared[2])
@@ -66,7 +72,7 @@ def main() -> None:
     for room, units in join(sources).items():
         for number, unit in enumerate(units):
             file = Path(folder) / f"{room.replace('/', '-')}-{number}.cpp"
-            text = "".join(f'#include "{source}"\n' for source in unit.sources)
+            text = HEAD + "".join(f'#include "{source}"\n' for source in unit.sources)
             if not file.is_file() or file.read_text() != text:
                 file.write_text(text)
             compiled.append(str(file))
