@@ -189,7 +189,7 @@ void Open() {
 void Close() {
   s_Output.pacer.reset();
   const std::future<void> closed = RunApart([last = std::exchange(s_Output, {})]() mutable {
-    if (last.search.valid()) last.search.wait();
+    if (last.search.valid()) last.device = last.search.get();
     last = {};
   });
   closed.wait_for(std::chrono::duration<float>(LONGEST_END));
