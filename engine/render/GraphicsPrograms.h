@@ -18,7 +18,7 @@ struct GraphicsDevice::Program {
 
 inline constexpr std::uint32_t RECT_INDICES[] = {0, 1, 2, 2, 3, 0};  // of corners that go round
 
-// Makes or replaces the picture of a handle.
-void MakeTexture(unsigned& handle, int width, int height, TextureFilter filter);
+// Makes or replaces the picture of a handle, with room for it at half of its size if that will follow.
+void MakeTexture(unsigned& handle, int width, int height, TextureFilter filter, bool hasHalf = false);
 
 }  // namespace engine

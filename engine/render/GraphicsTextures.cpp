@@ -79,7 +79,7 @@ void SendHalf(const Texture& texture, const std::uint8_t* pixels) {
 
 }  // namespace
 
-void MakeTexture(unsigned& handle, int width, int height, TextureFilter filter) {
+void MakeTexture(unsigned& handle, int width, int height, TextureFilter filter, bool hasHalf) {
   if (!handle) glGenTextures(1, &handle);
   glBindTexture(GL_TEXTURE_2D, handle);
   const int choice = filter == TextureFilter::SMOOTH ? GL_LINEAR : GL_NEAREST;
@@ -87,6 +87,7 @@ void MakeTexture(unsigned& handle, int width, int height, TextureFilter filter) 
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, choice);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  if (hasHalf) glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 1);  // else the driver makes it all anew
   MakeLevel(0, width, height);
 }
 
@@ -148,7 +149,8 @@ void GraphicsDevice::Upload(Texture& texture, bool shrinks) {
   if (content.handle && content.size == std::pair(texture.m_Width, texture.m_Height)) {
     glBindTexture(GL_TEXTURE_2D, content.handle);  // the next picture of a film
   } else {
-    MakeTexture(content.handle, texture.m_Width, texture.m_Height, texture.m_Filter);
+    MakeTexture(content.handle, texture.m_Width, texture.m_Height, texture.m_Filter,
+                shrinks || content.shrinks);
     content.size = {texture.m_Width, texture.m_Height};
   }
   if (!content.pixels.empty()) {

@@ -164,7 +164,9 @@ std::size_t Skeleton::BuildParts(std::vector<Part>& parts, float unitsPerPixel) 
   std::size_t count = 0;
   for (int index : m_Order) {
     const Slot& slot = m_Slots[index];
-    if (slot.color.a <= 0) continue;
+    const BonePlace& place = m_Bones[m_Data->slots[index].bone].place;
+    // One without a size shows nothing, but its picture would still go to the graphics card.
+    if (slot.color.a <= 0 || place.x == Vec2(0) || place.y == Vec2(0)) continue;
     const SkeletonRegion* region = ShownRegion(index);
     if (!region && !(slot.picture && slot.picture->texture)) continue;
 
@@ -189,7 +191,6 @@ std::size_t Skeleton::BuildParts(std::vector<Part>& parts, float unitsPerPixel) 
       part.blend = blend;
     }
 
-    const BonePlace& place = m_Bones[m_Data->slots[index].bone].place;
     Mesh& mesh = parts[count - 1].mesh;
     if (region) {
       Vec2 half = region->size * 0.5f, sheet = m_Data->sheets[region->sheet].size;

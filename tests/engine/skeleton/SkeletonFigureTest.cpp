@@ -104,6 +104,18 @@ TEST_F(SkeletonFigureTest, TwoFiguresWearDifferentTexturesAndOneSlotItsOwnPictur
   EXPECT_EQ(Draw(dressed).parts.size(), 1u);
 }
 
+TEST_F(SkeletonFigureTest, WhatABoneHidesNeedsNoTexture) {
+  Ref<SkeletonFigure> figure = Make("figure");
+  figure->SetSlotPicture(figure->FindSlot("hand"), WholePicture(Plain()));
+  EXPECT_EQ(Draw(figure).parts.size(), 2u);
+  BonePose arm = figure->GetBone(figure->FindBone("arm"));
+  arm.scale = Vec2(0);
+  figure->SetBone(figure->FindBone("arm"), arm);
+  const Drawn drawn = Draw(figure);
+  ASSERT_EQ(drawn.parts.size(), 1u);
+  EXPECT_EQ(drawn.parts[0].texture, m_Data->sheets[0].texture);
+}
+
 TEST_F(SkeletonFigureTest, ItsMaterialsCutItAtTheSides) {
   Ref<SkeletonFigure> figure = Make("figure");
   const MaterialPtr own = m_Data->Materials().front()->Copy();
