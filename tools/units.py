@@ -17,7 +17,7 @@ LARGEST = 8
 PARAMETERS = re.compile(r"<[^<>()]*>")
 DECLARED = re.compile(r"(?:struct|class|enum class|enum|union|using) (\w+)|(?!template|namespace|using)\w.*?(\w+) *(?:[({=;[]|$)")
 
-KEPT = re.compile(r"static |inline |constexpr |using \w+ =|const (?!.*[&*] [\w:]+\()")
+KEPT = re.compile(r"static |inline |constexpr |using \w+ =|const (?![^=({]*[&*] \S*\()")
 """Begins a line outside nameless namespaces that other sources may repeat. Functions may return something const, too."""
 
 HEAD = "// Compiled at one go. If an error shows only here, two of these sources use one name: give one of them another.\n"
@@ -27,11 +27,11 @@ def own_names(text: str) -> set:
     """What a source declares for itself. The formatter puts each such name on a line that begins at the margin."""
     names = set(re.findall(r"^#define (\w+)", text, re.MULTILINE))
     is_nameless = False
-    for line in text.splitlines():
+    for line in text.replace("[[maybe_unused]] ", "").splitlines():
         if line in ("namespace {", "}  // namespace"):
             is_nameless = line == "namespace {"
         elif is_nameless or KEPT.match(line):
-            declared = DECLARED.match(PARAMETERS.sub("", PARAMETERS.sub("", line.removeprefix("[[maybe_unused]] "))))
+            declared = DECLARED.match(PARAMETERS.sub("", PARAMETERS.sub("", line)))
             if declared:
                 names.add(declared[1] or declared[2])
     return names

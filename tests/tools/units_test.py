@@ -18,6 +18,8 @@ class UnitsTest(unittest.TestCase):
             ("inline constexpr int LEAST = 3;", 2),
             ("const char* const NAMES[] = {", 2),
             ("const Vec2 CORNER(3, 4);", 2),
+            ("const float WIDTH = 2 * std::sqrt(3.0f);", 2),
+            ("[[maybe_unused]] static const bool IN_FIELDS = Register();", 2),
             ("using Place = int;", 2),
             ("using game::Row;", 1),
             ("const Row& Scene::Find(int id) const {", 1),
