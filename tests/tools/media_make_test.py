@@ -51,6 +51,8 @@ class MediaMakeTest(unittest.TestCase):
 
     def test_an_interruption_drops_what_has_not_begun(self):
         test = os.getpid()
+        # What a script runs in the background begins deaf to Ctrl+C.
+        self.addCleanup(signal.signal, signal.SIGINT, signal.signal(signal.SIGINT, signal.default_int_handler))
 
         def render(number, target):
             self.note()
@@ -67,8 +69,8 @@ class MediaMakeTest(unittest.TestCase):
 
     def test_an_interruption_ends_painting(self):
         self.addCleanup(signal.signal, signal.SIGALRM, signal.signal(signal.SIGALRM, signal.default_int_handler))
-        signal.setitimer(signal.ITIMER_REAL, 0.2)
         with self.assertRaises(KeyboardInterrupt):
+            signal.setitimer(signal.ITIMER_REAL, 0.2)
             paint('<svg xmlns="http://www.w3.org/2000/svg" width="4000" height="4000"/>')
 
     def test_helpers_end_when_their_parent_is_killed(self):

@@ -3,7 +3,7 @@
 import ctypes
 import functools
 import math
-import tempfile
+import os
 
 from job import MediaError
 
@@ -53,8 +53,8 @@ def paint(source: str) -> bytes:
         window = Rectangle(0, 0, width, height)
         check(rsvg.rsvg_handle_render_document(drawing, canvas, ctypes.byref(window), ctypes.byref(fault)))
         # Not through a function of ours, which the library would call: Ctrl+C would be lost in it.
-        with tempfile.NamedTemporaryFile() as png:
-            if cairo.cairo_surface_write_to_png(surface, png.name.encode()) != 0:
+        with open(os.memfd_create("picture"), "rb") as png:
+            if cairo.cairo_surface_write_to_png(surface, f"/proc/self/fd/{png.fileno()}".encode()) != 0:
                 raise MediaError("the picture cannot be written")
             return png.read()
     finally:
