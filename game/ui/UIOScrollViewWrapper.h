@@ -4,7 +4,8 @@
 //     explicit RewardRow(Node& node);   // finds its parts, once
 //     void Show(const Reward& reward);
 //   };
-//   m_ScrollV.Show(Need("ScrollV"), m_Rows, m_Rewards.size(),
+//   // ScrollV is a DialogList, whose list lies one deeper.
+//   m_ScrollV.Show(Need("ScrollV/ScrollV"), m_Rows, m_Rewards.size(),
 //                  [this](RewardRow& row, int item) { row.Show(m_Rewards[item]); });
 #pragma once
 
