@@ -35,7 +35,8 @@ class Event {
 
   // In the order in which they were added; those who come or go meanwhile do not disturb it.
   void Raise(Arguments... arguments) const {
-    for (const auto& [number, listener] : *Listeners()) listener(arguments...);
+    const std::shared_ptr<const List> listeners = Listeners();  // kept until the last has heard
+    for (const auto& [number, listener] : *listeners) listener(arguments...);
   }
 
  private:

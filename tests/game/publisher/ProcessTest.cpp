@@ -1,4 +1,4 @@
-// Sequences of states, queues of work, and who this device is.
+// Events, sequences of states, queues of work, and who this device is.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -9,6 +9,7 @@
 #include "engine/device/Store.h"
 #include "engine/host/Host.h"
 #include "game/publisher/Concurrency.h"
+#include "game/publisher/Event.h"
 #include "game/publisher/Loggers.h"
 #include "game/publisher/StateProcess.h"
 #include "game/publisher/TaskSchedulers.h"
@@ -38,6 +39,20 @@ struct Stop : Trip::IState {
   int exit;
   bool fails;
 };
+
+TEST(Event, AListenerMayLeaveWhileItHears) {
+  Event<> event;
+  std::string heard;
+  int first = 0;
+  first = event.Add([&] {
+    heard += "first ";
+    event.Remove(first);
+  });
+  event.Add([&heard] { heard += "second "; });
+  event.Raise();
+  event.Raise();
+  EXPECT_EQ(heard, "first second second ");
+}
 
 TEST(StateProcess, EndsWithTheFirstCodeThatIsNotNull) {
   const LoggerPtr before = ShareLogger::Instance()->Logger();
