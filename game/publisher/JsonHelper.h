@@ -7,6 +7,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "engine/base/Format.h"
 #include "engine/base/Living.h"
@@ -35,7 +36,10 @@ struct JsonHelper {
   }
 
   // Puts every property of the second object on the first. Inner objects are replaced whole.
-  static void Merge(Json& first, const Json& second) { first.update(second); }
+  // They are moved: copies of deep ones would use up the stack.
+  static void Merge(Json& first, Json second) {
+    for (auto& [key, value] : second.get_ref<Json::object_t&>()) first[key] = std::move(value);
+  }
 
  private:
   static std::string Reason(std::string_view text, std::string_view type, std::string_view reason);

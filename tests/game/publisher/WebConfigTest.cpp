@@ -74,10 +74,11 @@ TEST_F(WebConfigTest, TheSampleWorldTellsWhereItIs) {
 }
 
 TEST_F(WebConfigTest, TheLaterFileHasTheLastWord) {
+  const std::string deep = std::string(100'000, '[') + std::string(100'000, ']');
   http::HoldBack("/a", 1);  // so it arrives last
   LoadFrom({{"index", R"({"BaseUrl": "SERVER", "Files": ["a", "b"]})"},
             {"a", R"({"OstrelWebServer": "first", "BundleUrl": "kept", "UseReporter": true})"},
-            {"b", R"({"OstrelWebServer": "second", "unknown": {}})"}});
+            {"b", R"({"OstrelWebServer": "second", "unknown": )" + deep + "}"}});
   EXPECT_FALSE(WebConfigHelper::HasError);
   EXPECT_EQ(setting->RuntimeConfig()->Name, "Remote");
   EXPECT_EQ(WebConfigSetting::Current().OstrelWebServer, "second");
