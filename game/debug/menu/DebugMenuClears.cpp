@@ -183,6 +183,8 @@ StepOf<std::optional<DebugMenu::ClearFault>> DebugMenu::Win(Quest area, Clearing
   if (!co_await Completes(connect.FinishQuest(id, key, true, 0, fans, 0, false, rank, nullptr)))
     co_return ClearFault::FINISH;
 
+  const auto event = MasterData::Find(&MasterData::mEventList, Stages().Get(area->stage_id)->event_id);
+  if (!isBattle && event) user.DropItem(event->ticket_id, area->use_event_ticket, false);
   if (isBattle) user.UpdateFan(id, fans);
   user.FinishQuestDB(id, connect.m_ResponseJson);
   user.ClearAllReleaseElement();
