@@ -19,6 +19,7 @@ class ShopClerk;
 
 class ShopTop : public ParallelScene {
  public:
+  // Banners name a tab by its place, counted from 1.
   enum class ShopType { NONE = -1, RECOMMEND, DIA, SP, ITEM, SUBSCRIPTION, SUBSCRIPTION_2 };
   enum class ShopScene {
     NONE = 0,

@@ -215,6 +215,7 @@ TEST_F(HomeWindowsTest, BannersLeadToWhatTheyShow) {
   journey.Tap("banner_mask");  // a pass of the shop
   journey.WaitForPart("ShopTop/MainCanvas");
   journey.Wait(1);
+  EXPECT_TRUE(IsShown("DevItem/MonthlyPass"));
 }
 
 // Neither the jump of another banner nor a second look at an item is news.
