@@ -101,7 +101,7 @@ TEST_F(QuestDetailJourney, LeadsOverGuestAndEditorToTheBattle) {
   Dismiss(journey, "too-few");
   journey.Tap(Editor("Tools/RecommendButton"));
   Look(journey, "recommend");
-  journey.Tap("DialogCanvas/RecommendEvent/Btn_OK");
+  journey.Tap("DialogCanvas/Recommend/Btn_OK");
   Look(journey, "recommended");
 
   m_World.Fail(sample::Fault::CUT, "prot=20801");
@@ -126,7 +126,7 @@ TEST_F(QuestDetailJourney, AsksForTheDeckFirstBeforeAConcert) {
   journey.Shot("editor");
   const std::string total = TextOf(Editor("TotalStatus/TotalText"));
   journey.Tap(Editor("Tools/RecommendButton"));
-  TapWhenIn(journey, "DialogCanvas/RecommendEvent/Btn_OK");
+  TapWhenIn(journey, "DialogCanvas/Recommend/Btn_OK");
   TapWhenIn(journey, Editor("OkButton"));
   Look(journey, "ticket");
   EXPECT_NE(TextOf(Ticket("Title/TargetStatus/TotalText")), total);

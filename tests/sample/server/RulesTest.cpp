@@ -4,6 +4,8 @@
 #include "engine/base/Clock.h"
 #include "game/card/data/MCard.h"
 #include "game/player/Tutorial.h"
+#include "game/quest/data/MMainQuestArea.h"
+#include "game/quest/data/MMainQuestDrop.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
 #include "sample/server/Protocols.h"
@@ -53,6 +55,14 @@ TEST_F(RulesTest, ABattleIsPaidOnceUnderItsKeyAndCostsOnlyWhenItEnds) {
   EXPECT_LT(Me().lp, lp);
   EXPECT_EQ(Me().money, money + 600);
   EXPECT_EQ(Me().quests[4].fans, fans + 9) << "the client has counted those of the rank in";
+}
+
+TEST_F(RulesTest, EveryDropThatAStopListsCanBeDrawn) {
+  constexpr int ALL = 10'000;
+  for (const auto& [id, quest] : m_World->AllTables().quests->GetAll()) {
+    const auto drops = m_World->AllTables().drops->Get(id);
+    EXPECT_LE(drops ? drops->allDrop : 0, ALL) << id;
+  }
 }
 
 TEST_F(RulesTest, TheCriticComesWithinFiveBattlesALevelHigherEachTimeHeIsWon) {
