@@ -4,11 +4,16 @@
 
 #include <cstdint>
 
-#include "engine/base/Date.h"
+#include "game/util/Date.h"
 
 namespace sample {
 
 inline constexpr std::int64_t CALENDAR_SECONDS = 8 * 3600, DAY_BEGINS = 5 * 3600;
+
+// When a date of a table comes, wherever the server stands.
+inline std::int64_t UnixOf(const game::Date& date) {
+  return date.datetime.FromZone(CALENDAR_SECONDS).UnixSeconds();
+}
 
 // Days since 1970.
 constexpr std::int64_t GameDay(std::int64_t unix_seconds) {

@@ -101,8 +101,8 @@ class Reader {
   Reader(std::string folder, std::int64_t season) : m_Folder(std::move(folder)), m_Season(season) {
     const game::CsvLeader releases = game::CsvLeader::Create(Read("csv/implementation"));
     for (int row = 0; row < releases.Count(); ++row) {
-      if (game::Date(releases.GetString(row, "date")).GetUnixTime() >
-          m_Season * DateTime::DAY_SECONDS + DAY_BEGINS)
+      if (game::Date(releases.GetString(row, "date")) >
+          game::Date(m_Season * DateTime::DAY_SECONDS + DAY_BEGINS))
         m_Unreleased.insert(releases.GetString(row, "id"));
     }
   }

@@ -6,8 +6,12 @@
 
 namespace game {
 
-inline void SetCalendar(const char* date) {
-  Util::UpdateSvrTime(Date(date).GetUnixTime() - Date::JAPANESE_TIMEZONE, clock::RealSeconds());
+// Unix seconds of a date on the calendar, in whatever zone the test runs.
+inline std::int64_t CalendarTime(std::string_view date) {
+  return Date(date).datetime.FromZone(Date::JAPANESE_TIMEZONE).UnixSeconds();
+}
+inline void SetCalendar(std::string_view date) {
+  Util::UpdateSvrTime(CalendarTime(date), clock::RealSeconds());
 }
 
 }  // namespace game

@@ -8,7 +8,7 @@
 namespace game {
 
 std::int64_t MSkillRoadOneBase::start_date_time() const {
-  return start_date ? start_date->GetUnixTime() + Date::JAPANESE_TIMEZONE
+  return start_date ? start_date->datetime.As(DateKind::UNIVERSAL).UnixSeconds()
                     : std::numeric_limits<std::int64_t>::min();
 }
 

@@ -26,7 +26,7 @@ struct MSkillRoadOneBase {
 
   int GetPanelNodeID() const { return pos_id / 10; }
   int GetStepID() const { return pos_id % 10; }
-  std::int64_t start_date_time() const;  // for the server clock
+  std::int64_t start_date_time() const;  // as the calendar clock counts
 
   void SetMainFlag(bool main, int cost) {
     main_flag = main;

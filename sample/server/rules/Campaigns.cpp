@@ -53,7 +53,7 @@ Json CampaignList(const Turn& turn) {
   Json list = Json::array();
   if (const auto campaign = Running(turn, HALF_PRICE.campaign)) {
     list.push_back({{"type", LP_DOWN},
-                    {"enddt", campaign->loginMaxDate->GetUnixTime() - CALENDAR_SECONDS},
+                    {"enddt", UnixOf(*campaign->loginMaxDate)},
                     {"rate", HALF_PRICE.per_cent},
                     {"param1", game::QuestType::Main},
                     {"param3", HALF_PRICE.stage},
@@ -61,7 +61,7 @@ Json CampaignList(const Turn& turn) {
   }
   if (const auto campaign = Running(turn, DISCOUNT.campaign)) {
     list.push_back({{"type", static_cast<int>(game::records::GENERALCAMPAIGN_TYPE::COINDOWN)},
-                    {"enddt", campaign->loginMaxDate->GetUnixTime() - CALENDAR_SECONDS},
+                    {"enddt", UnixOf(*campaign->loginMaxDate)},
                     {"rate", DISCOUNT.per_cent},
                     {"param1", static_cast<int>(DISCOUNT.kind)},
                     {"param2", DISCOUNT.chara}});
@@ -80,7 +80,7 @@ std::int64_t TrainingCost(const Turn& turn, game::records::TRAINING_TYPE kind, c
 std::optional<std::int64_t> JoinedAt(const Turn& turn, int campaign_id) {
   const auto campaign = Running(turn, campaign_id);
   if (!campaign) return {};
-  return std::max(campaign->loginMinDate->GetUnixTime() - CALENDAR_SECONDS, turn.me.created);
+  return std::max(UnixOf(*campaign->loginMinDate), turn.me.created);
 }
 
 Json JoinedCampaigns(const Turn& turn) {

@@ -147,7 +147,7 @@ void Gains::AddItem(int item_id, int count) {
   const int held = HeldItems(m_Turn, item_id);
   Item& item = m_Turn.me.items[item_id];
   item.count = ClampToInt(std::min<std::int64_t>(std::int64_t{held} + count, row->limit));
-  if (row->expire) item.until = row->expire->GetUnixTime() - CALENDAR_SECONDS;
+  if (row->expire) item.until = UnixOf(*row->expire);
   m_Items.insert(item_id);
   CountForMissions(m_Turn, Task::Item_get, count, item_id);
   if (!row->add_up) return;
@@ -233,7 +233,7 @@ void Gains::AddPresent(int kind, int thing, int count, std::string comment, int 
   Player& me = m_Turn.me;
   std::int64_t until = days > 0 ? m_Turn.now + std::int64_t{days} * DAY : FOR_GOOD;
   const Row<game::MItem::One> item = kind == Kind::ITEM ? m_Turn.tables.items->Get(thing) : nullptr;
-  if (item && item->expire) until = std::min(until, item->expire->GetUnixTime() - CALENDAR_SECONDS);
+  if (item && item->expire) until = std::min(until, UnixOf(*item->expire));
   me.presents[++me.last_present] = {kind, thing, count, std::move(comment), until};
   m_Presents.push_back(me.last_present);
 }

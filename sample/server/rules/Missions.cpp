@@ -31,7 +31,7 @@ constexpr std::int64_t DAY = DateTime::DAY_SECONDS;
 // --- Time ---
 
 std::int64_t SecondsUntil(const Turn& turn, const game::Date& date) {
-  return date.GetUnixTime() - CALENDAR_SECONDS - turn.now;
+  return UnixOf(date) - turn.now;
 }
 bool IsPast(const Turn& turn, const std::optional<game::Date>& date) {
   return date && SecondsUntil(turn, *date) <= 0;

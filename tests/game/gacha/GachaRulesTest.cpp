@@ -50,8 +50,7 @@ TEST_F(GachaRulesTest, ListsWhatIsOnSaleByOrderThenNewest) {
       "12,50,4,,,,,,25\n"
       "11,10,0,,,,,,\n");
   user->enableGachaGoods_.Remove(11);
-  const Date yesterday("2024/03/04 12:00:00");
-  user->game_start_time = yesterday.GetUnixTime() - Date::JAPANESE_TIMEZONE;
+  user->game_start_time = CalendarTime("2024/03/04 12:00:00");
   user->campaignLists.push_back({300, static_cast<int>(user->game_start_time)});
   EXPECT_EQ(Listed(), (Ids{3, 2, 1, 8, 12}));
   EXPECT_EQ(ListOffer(Util::JapaneseDate()).comebackEnd->ToString(), "2024/3/5 13:00:00");

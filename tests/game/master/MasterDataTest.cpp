@@ -13,6 +13,7 @@
 #include "game/quest/data/MMainQuest.h"
 #include "game/quest/data/MMainQuestArea.h"
 #include "sample/check/FolderTables.h"
+#include "tests/game/Calendar.h"
 
 namespace game {
 namespace {
@@ -54,7 +55,7 @@ class TestTables : public sample::FolderTables {
 class MasterDataTest : public ::testing::Test {
  protected:
   MasterDataTest() {
-    clock::UseVirtual(Date("2024/05/10 04:00:00").GetUnixTime());
+    clock::UseVirtual(CalendarTime("2024/05/10 12:00:00"));
     MasterData::CreateInstance();
     ConstData::ServerVersion = ConstData::ClientVersion;
   }

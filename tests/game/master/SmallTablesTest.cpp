@@ -1,4 +1,3 @@
-#include "engine/base/Clock.h"
 #include "game/master/data/MChara.h"
 #include "game/master/data/MHowToPlayData.h"
 #include "game/master/data/MImplementation.h"
@@ -6,7 +5,7 @@
 #include "game/master/data/MItem.h"
 #include "game/master/data/MNonplayerAvatar.h"
 #include "game/master/data/MPlayerAvatar.h"
-#include "game/util/Clocks.h"
+#include "tests/game/Calendar.h"
 
 namespace game {
 namespace {
@@ -15,7 +14,7 @@ namespace {
 class MasterTablesTest : public ::testing::Test {
  protected:
   MasterTablesTest() {
-    Util::UpdateSvrTime(Date("2024/05/10 04:00:00").GetUnixTime(), engine::clock::RealSeconds());
+    SetCalendar("2024/05/10 12:00:00");
     m_Releases = MImplementation::Create(
         "id,date\n1,2024/05/10 12:00:00\n2,2024/05/10 12:10:00\n3,2099/01/01\n4,\n3,2024/05/11\n");
     SetReleaseDates([this](int id) { return m_Releases->GetDate(id); });

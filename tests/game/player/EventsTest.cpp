@@ -11,8 +11,8 @@ class EventsTest : public PlayerTest {
  protected:
   // A visit to stage 7 that ends at this hour of the day.
   static std::string Visit(int hour) {
-    const std::int64_t end = Date(Format("2024/03/05 {0:00}:00:00", hour)).GetUnixTime();
-    return Format(R"({"evid":1,"stageid":7,"servicedt":{0}})", end - Date::JAPANESE_TIMEZONE);
+    return Format(R"({"evid":1,"stageid":7,"servicedt":{0}})",
+                  CalendarTime(Format("2024/03/05 {0:00}:00:00", hour)));
   }
   void Tell(int hour) { user->LoadEventServiceTimeDB(Json(R"({"evtboss":)" + Visit(hour) + "}")); }
 };

@@ -17,10 +17,7 @@ class FreePracticeTest : public CardTest {
   ~FreePracticeTest() override { *practice = {}; }
   void Begin() { *practice = {}; }
 
-  // Unix seconds of a time on the calendar.
-  static std::string At(const char* date) {
-    return std::to_string(Date(date).GetUnixTime() - Date::JAPANESE_TIMEZONE);
-  }
+  static std::string At(const char* date) { return std::to_string(CalendarTime(date)); }
 
   FreePracticeData* practice = FreePracticeData::Get();
 };

@@ -23,7 +23,7 @@ constexpr int HOUR = 3600, DAY = 24 * HOUR;
 class SampleWorldTest : public PlayerTest {
  protected:
   SampleWorldTest() {
-    clock::UseVirtual(Date("2024/03/11 10:00:00").GetUnixTime() - Date::JAPANESE_TIMEZONE);  // a Monday
+    clock::UseVirtual(CalendarTime("2024/03/11 10:00:00"));  // a Monday
     SetCalendar("2024/03/11 10:00:00");
     Run(MasterData::Get()->LoadAssetCsv(std::make_shared<sample::FolderTables>("sample/tables")));
     m_Server = std::make_unique<sample::Server>();

@@ -9,15 +9,11 @@
 namespace game {
 namespace {
 
-std::int64_t Unix(const char* calendar_date) {
-  return Date(calendar_date).GetUnixTime() - Date::JAPANESE_TIMEZONE;
-}
-
 ShopPlayer Player() {
   ShopPlayer player;
-  player.game_start_time = Unix("2024/05/01 12:00:00");
-  player.CheckCampaign = [](int id) { return id == 1 ? Unix("2024/05/08 12:00:00") : -1; };
-  player.GetRankUpTime = [](int rank) { return rank == 10 ? Unix("2024/05/10 09:00:00") : 0; };
+  player.game_start_time = CalendarTime("2024/05/01 12:00:00");
+  player.CheckCampaign = [](int id) { return id == 1 ? CalendarTime("2024/05/08 12:00:00") : -1; };
+  player.GetRankUpTime = [](int rank) { return rank == 10 ? CalendarTime("2024/05/10 09:00:00") : 0; };
   player.GetItemShop = [](int id) { return ShopPurchases{9, 4, id}; };
   return player;
 }

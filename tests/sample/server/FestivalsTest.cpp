@@ -78,7 +78,7 @@ TEST_F(FestivalsTest, EightPlaysADayReachTheLastRewardInTheLastThird) {
 TEST_F(FestivalsTest, EachEventCanBeFinishedByItself) {
   for (const int event : {FESTIVAL, BINGO_NIGHT, LOST_PROPERTY, SEAT_FOR_TWO, FESTIVAL_AGAIN}) {
     const EventRun run = AllTables().event_runs->Get(event);
-    const std::int64_t begins = run->event_start.GetUnixTime() - CALENDAR_SECONDS;
+    const std::int64_t begins = UnixOf(run->event_start);
     for (int day = 0; day < run->event_end.SubSecond(run->event_start) / DAY; ++day) {
       clock::UseVirtual(begins + day * DAY);
       for (int play = 0; play < PLAYS_A_DAY; ++play) Play(event);

@@ -9,7 +9,9 @@
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
 #include "sample/server/Protocols.h"
+#include "sample/server/rules/Campaigns.h"
 #include "sample/server/rules/Chance.h"
+#include "sample/server/rules/Gains.h"
 
 namespace sample {
 namespace {
@@ -234,6 +236,31 @@ TEST_F(RulesTest, PlayTheHomeScreensOwnMusicAgain) {
     Ask(Prot::Card_UpdateDecks, {{"hmmscid", sent}});
     EXPECT_EQ(Me().home_music, kept);
   }
+}
+
+TEST_F(RulesTest, KeepTheDatesOfTablesInEveryZone) {
+  constexpr int TEA = 11013, LESSONS = 6, TILES = 60000001;
+  const std::int64_t now = clock::UnixSeconds();
+  const auto five = [now](int day) { return now - 6 * 3600 + day * 86'400; };  // of a day of the season
+  for (const int zone : {8 * 3600, -8 * 3600}) {
+    SetDeviceZone(zone);
+    Player& me = Begin("done");
+    me.created = 0;
+    const Turn turn{m_World->AllTables(), me, now};
+    Gains gains(turn);
+    gains.Give(game::ItemType::ITEM, TEA, 1);
+    gains.AddPresent(game::ItemType::ITEM, TEA, 1, "");
+    const Json lessons = CampaignList(turn).back();
+    std::int64_t tiles_end = 0;
+    for (const Json list = Ask(Prot::Mission_MissionList)["missionList"]; const Json& one : list) {
+      if (one["miid"] == TILES) tiles_end = now + one["rest"].get<int>();
+    }
+    EXPECT_EQ((std::vector{JoinedAt(turn, LESSONS).value_or(0), lessons["enddt"].get<std::int64_t>(),
+                           tiles_end, me.items.at(TEA).until, me.presents.at(me.last_present).until}),
+              (std::vector{five(0), five(10) - 1, five(17), five(17) - 1, five(17) - 1}))
+        << zone;
+  }
+  SetDeviceZone(std::nullopt);
 }
 
 TEST_F(RulesTest, WelcomeNobodyTwice) {
