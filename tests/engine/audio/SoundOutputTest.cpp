@@ -31,7 +31,7 @@ TEST(SoundOutputDeathTest, NobodyWaitsForADeviceThatHangs) {
       std::this_thread::sleep_for(std::chrono::milliseconds(33));
     }
     sound::Close();
-    std::exit(clock::IsVirtual());
+    std::_Exit(clock::IsVirtual());
   };
   EXPECT_EXIT(play(false), testing::ExitedWithCode(0), "") << "while it is opened";
   EXPECT_EXIT(play(true), testing::ExitedWithCode(0), "") << "while it plays";
