@@ -74,13 +74,20 @@ Json PointList(const Player& me) {
   return list;
 }
 
+// A clock that has not been set may show a day before the case's first.
+bool IsOver(const Turn& turn, int gacha_id) {
+  const game::Date now(turn.now + CALENDAR_SECONDS);
+  const auto is_to_come = [&](const auto& one) { return one->start_date && now < *one->start_date; };
+  return !IsOpen(turn, gacha_id) && std::ranges::none_of(turn.tables.draws->GetList(gacha_id), is_to_come);
+}
+
 // The points of cases that have ended become money.
 Json ConvertPoints(const Turn& turn) {
   Gains gains(turn);
   Json list = Json::array();
   for (auto& [id, held] : turn.me.draw_points) {
     const auto row = turn.tables.draw_cases->Get(id);
-    if (!row || held < 1 || IsOpen(turn, id)) continue;
+    if (!row || held < 1 || !IsOver(turn, id)) continue;
     const int money = engine::ClampToInt(std::int64_t{held} * row->change_mny);
     gains.GiveOrKeep(Kind::MONEY, 0, money, LEFT_COMMENT);
     list.push_back({{"gchid", id}, {"pt", std::exchange(held, 0)}, {"mny", money}});

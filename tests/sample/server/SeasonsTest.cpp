@@ -121,6 +121,9 @@ TEST_F(SeasonsTest, AWrongClockCostsNothingThatStays) {
   StartOn(7 + WITH_DRAW_POINTS);
   Ask(Prot::Get_HomeInfo);
   EXPECT_EQ(Me().draw_points[GACHA], 20);
+  StartOn(EARLY);
+  Ask(Prot::Get_GachaGoodsList, {{"conv", 1}});
+  EXPECT_EQ(Me().draw_points[GACHA], 20) << "their case has not ended";
 
   std::filesystem::remove_all(m_Folder);
   OpenWorld(EARLY);
