@@ -181,13 +181,12 @@ void PayWaitingCards(const Turn& turn, Gains& gains, int event_id) {
 
 void PresentReward(const Turn& turn, Gains& gains, const game::EventReward& reward, int friend_points,
                    const std::string& comment) {
-  constexpr int JEWELS_INSTEAD = 30;
   for (const int kind : {Kind::MONEY, Kind::DIA, Kind::ITEM, Kind::CARD, Kind::AVATAR, Kind::ACHIEVEMENT}) {
     const game::EventPrize prize = game::PrizeIn(reward, kind);
     const int id = static_cast<int>(prize.id);
     if (prize.kind == 0) continue;
     if (HasForGood(turn.me, kind, id)) {
-      gains.AddPresent(Kind::DIA, 0, JEWELS_INSTEAD, comment + "（已經有了，換成寶石）");
+      gains.AddJewelsInstead(comment);
     } else {
       gains.AddPresent(kind, id, prize.count, comment);
     }

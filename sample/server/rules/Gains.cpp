@@ -238,6 +238,11 @@ void Gains::AddPresent(int kind, int thing, int count, std::string comment, int 
   m_Presents.push_back(me.last_present);
 }
 
+void Gains::AddJewelsInstead(const std::string& comment) {
+  constexpr int JEWELS = 30;
+  AddPresent(Kind::DIA, 0, JEWELS, comment + "（已經有了，換成寶石）");
+}
+
 Json PresentList(const Player& me) {
   Json list = Json::array();
   for (const auto& [slot, present] : me.presents) list.push_back(TellPresent(slot, present));

@@ -40,6 +40,7 @@ class Gains {
 
   // A present waits in the box until it is received.
   void AddPresent(int kind, int thing, int count, std::string comment, int days = 0);
+  void AddJewelsInstead(const std::string& comment);  // of a thing that she has for good
 
   // Last of all: looks for stories, voices and rewards that are reached now.
   void Tell(Json& reply);

@@ -9,6 +9,7 @@
 #include "sample/server/Calls.h"
 #include "sample/server/Protocols.h"
 #include "sample/server/rules/Cards.h"
+#include "sample/server/rules/Collections.h"
 #include "sample/server/rules/EventPoints.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Stories.h"
@@ -268,12 +269,19 @@ void Pay(const Turn& turn, Gains& gains, const Mission& mission, Json& stories) 
     gains.Give(Kind::FRIEND_POINT, 0, reward->fp);
     gains.Give(Kind::ITEM, reward->item_id, reward->item_qty);
     if (reward->card_id > 0) gains.AddPresent(Kind::CARD, reward->card_id, 1, mission.name);
-    if (reward->avatar_id > 0) gains.Give(Kind::AVATAR, reward->avatar_id, 1);
+    if (HasForGood(turn.me, Kind::AVATAR, reward->avatar_id)) {
+      gains.AddJewelsInstead(mission.name);
+    } else if (reward->avatar_id > 0) {
+      gains.Give(Kind::AVATAR, reward->avatar_id, 1);
+    }
     if (reward->gallerybgm_id > 0) gains.Give(Kind::MUSIC, reward->gallerybgm_id, 1);
     if (reward->achievement > 0) gains.Give(Kind::ACHIEVEMENT, reward->achievement, 1);
-    if (reward->story_id > 0 &&
-        turn.me.stories.try_emplace(reward->story_type * STORY_KIND + reward->story_id).second)
+    if (reward->story_id < 1) continue;
+    if (turn.me.stories.try_emplace(reward->story_type * STORY_KIND + reward->story_id).second) {
       stories.push_back({{"type", reward->story_type}, {"id", reward->story_id}});
+    } else {
+      gains.AddJewelsInstead(mission.name);
+    }
   }
   RecordOf(turn, mission).paid = true;
   CountForMissions(turn, Task::Mission_clear, 1, mission.mission_id);

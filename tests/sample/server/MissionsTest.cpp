@@ -112,6 +112,28 @@ TEST_F(MissionsTest, TasksCountWhatTheyName) {
   mission = original;
 }
 
+TEST_F(MissionsTest, WhatSheHasAlreadyBecomesJewels) {
+  constexpr int WITH_STORY = 70000002, WITH_DRESS = 70000006, DRESS = 5, JEWELS = 30;
+  constexpr std::int64_t STORY = game::StoryType::CHARA * STORY_KIND + 2002;
+  for (const bool has_both : {false, true}) {
+    Player& me = Begin("done");
+    me.presents.clear();
+    me.stories.erase(STORY);
+    me.missions[WITH_STORY].progress = me.missions[WITH_DRESS].progress = 10;
+    if (has_both) {
+      me.stories[STORY];
+      me.avatars.Add(DRESS);
+    }
+    EXPECT_EQ(Receive({WITH_STORY, WITH_DRESS})["receivedMissionIDs"].size(), 2u);
+    EXPECT_TRUE(me.stories.contains(STORY) && me.avatars.owned.contains(DRESS));
+    std::vector<int> jewels;
+    for (const auto& [slot, present] : me.presents) {
+      if (present.kind == game::ItemType::DIA) jewels.push_back(present.count);
+    }
+    EXPECT_EQ(jewels, has_both ? std::vector({JEWELS, JEWELS}) : std::vector<int>());
+  }
+}
+
 TEST_F(MissionsTest, TheNextOneAndTheTitleComeWithTheReward) {
   Begin("done").rank = 10;
   EXPECT_EQ(StateOf(RANK_10), UNLISTED);
