@@ -177,6 +177,7 @@ struct Answered {
   }
 };
 
+// A new field also needs its line in Fields below, or it is gone when the server stops.
 struct Player {
   int id = 0;
 

@@ -24,6 +24,7 @@ std::optional<Date> MPaymentItemOne::EndDate(const ShopPlayer& player) const {
   return begin > 0 ? ShopPlayer::CalendarDate(begin) + rank_n * Date::HOUR : Util::INVALID_MEAN_TIME;
 }
 
+// The sample server decides for itself, in IsOnSale (sample/server/rules/Shop.cpp).
 bool MPaymentItemOne::IsValid(const ShopPlayer& player) const {
   const Date now = Util::JapaneseDate();
   const std::optional<Date> end = EndDate(player);

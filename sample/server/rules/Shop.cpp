@@ -40,6 +40,7 @@ bool IsBetween(const Turn& turn, const std::optional<game::Date>& start,
   return (!start || *start <= now) && (!end || now <= *end);
 }
 
+// The client decides for itself, in IsValid (game/shop/data/MPaymentItem.cpp).
 bool IsOnSale(const Turn& turn, const game::MPaymentItemOne& goods) {
   return turn.me.rank >= goods.rank && IsBetween(turn, goods.start_date, goods.EndDate(Customer(turn.me)));
 }
