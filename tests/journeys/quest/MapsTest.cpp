@@ -144,6 +144,7 @@ TEST_F(MapsTest, ANodeThatIsPlayedOnceGoesWithItsTap) {
   WaitForMap(journey);
   journey.Shot("gone");
   EXPECT_TRUE(UserData::Get()->IsClearMap(103));
+  EXPECT_TRUE(UserData::Get()->IsReadStory(StoryType::MAIN, 102000)) << "its story is told at once";
   EXPECT_EQ(UserData::Get()->GetAllFan(2), before);
   WithPlayer([](sample::Player& me) {
     for (const auto& [piece, exp] : me.pieces) EXPECT_EQ(UserData::Get()->GetBattleBgm(piece)->m_Exp, exp);
