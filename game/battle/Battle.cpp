@@ -9,7 +9,8 @@ namespace game {
 namespace {
 
 constexpr float FAST = 3;
-constexpr float ROAD_DEGREES = 2;  // a battle second
+constexpr float LONGEST_FRAME = 0.1f;  // a late frame must not run ahead of the fans who are on their way
+constexpr float ROAD_DEGREES = 2;      // a battle second
 
 template <class Object>
 void DropReleased(std::vector<std::shared_ptr<Object>>& objects) {
@@ -126,7 +127,7 @@ void Battle::UpdateStage() {
 // --- The clock ---
 
 float Battle::DeltaTime(bool stopTime) const {
-  return stopTime ? 0 : clock::FrameSeconds() * m_SpeedScale;
+  return stopTime ? 0 : std::min(clock::FrameSeconds(), LONGEST_FRAME) * m_SpeedScale;
 }
 
 Step Battle::WaitForSeconds(float sec, bool stopTime) {

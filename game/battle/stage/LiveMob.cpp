@@ -36,6 +36,11 @@ Vec3 LiveMob::GaugePosition() const {
   return WorldPosition() + Vec3(0, (IsCat() ? 1.7f : 2.6f) * m_Obj->Parent()->LocalScale().y, 0);
 }
 
+float LiveMob::GaugeOffset() const {
+  if (IsCat()) return 0;
+  return m_SDType == MLiveMobSD::Type::CHILD ? -80 : -36;
+}
+
 // --- A listener ---
 
 Phase1Mob::Phase1Mob(Node* figure, int index, const MEnemy::One& enemy, int lv, Mode mode, int targetStyle)

@@ -32,6 +32,7 @@ class LiveMob : public BattleBaseObject, public Listener {
   bool IsCat() const;
   engine::Vec3 TextPosition(int height) const;
   engine::Vec3 GaugePosition() const;
+  float GaugeOffset() const;  // from there to right above the head, in the canvas
 
   Mode m_Mode;
   int m_SDType = -1;  // MLiveMobSD::Type

@@ -1,3 +1,4 @@
+#include "engine/scene/Frame.h"
 #include "game/player/HaveCard.h"
 #include "game/player/Tutorial.h"
 #include "sample/server/Calls.h"
@@ -32,6 +33,16 @@ class BattleJourney : public BattleVisit {
     sample::Player copy;
     WithPlayer([&](sample::Player& player) { copy = player; });
     return copy;
+  }
+  // One late frame after each hit of the last turn.
+  void Stutter(pilot::Journey& journey) {
+    journey.WaitFor("the last turn", [this] { return m_Battle->m_Turn == m_Battle->m_MaxTurn; }, 180);
+    for (bool wasHit = false; m_Battle->m_Result == Result::CONTINUE;) {
+      journey.Run();
+      const bool isHit = IsShown("Damage/Number");
+      if (isHit && !wasHit) frame::Run(0.7f);
+      wasHit = isHit;
+    }
   }
   void Shoot(pilot::Journey& journey, const std::string& part, double after, const std::string& name) {
     journey.WaitForPart(part, 90);
@@ -202,6 +213,7 @@ TEST_F(BattleJourney, EndsAlikeAtBothSpeeds) {
     user.config.battle_auto = true;
     const double start = clock::GameSeconds();
     Open(journey, {.quest = 15, .luck = 5});
+    if (speed == 1) Stutter(journey);
     WaitForVerdict(journey);
     lengths.push_back(clock::GameSeconds() - start);
     int resistance = 0;
