@@ -109,10 +109,10 @@ Step Gacha3::GachaConvDialog() {
   UserData* user = UserData::Get();
   const std::shared_ptr<const DBConnect::Convs> conversions = user->gachaConvs;
   if (!conversions || conversions->list.empty()) co_return;
-  gachaDialogBg->SetActive(true);
+  DialogActive(true);
   for (const DBConnect::Convs::One& one : conversions->list)
     co_await m_GachaPointExchangeDialog->Update(one.pt, one.mny);
-  gachaDialogBg->SetActive(false);
+  DialogActive(false);
   user->SetMoney(conversions->after_mny);
   user->gachaConvs = nullptr;
 }

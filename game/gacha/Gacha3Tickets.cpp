@@ -96,6 +96,7 @@ Step Gacha3::SelectTicketStep(Ticket ticket) {
 
 StepOf<bool> Gacha3::ConfirmTicket(Ticket ticket) {
   const Row<Goods> goods = FindGoods(ticket.goods_id);
+  blurCamera_->SetActive(true);  // the list of cards has switched it off
   gachaSpendTicketCheck->SetMoney(ticket.num, ticket.num - ticket.use);
   gachaSpendTicketCheck->SetText(goods->ticket->name, ticket.use, goods->LotCount(UserData::Get()->Purse()));
   Pictures()(gachaSpendTicketCheck->icon, Address::ItemIcon(ticket.id));

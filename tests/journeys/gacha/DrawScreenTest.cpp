@@ -14,7 +14,8 @@
 namespace game {
 namespace {
 
-constexpr char RUN[] = "prot=21600", LIST[] = "prot=21602", HISTORY[] = "Btn_CacheGacha/button_052_normal";
+constexpr char RUN[] = "prot=21600", LIST[] = "prot=21602", HISTORY[] = "Btn_CacheGacha/button_052_normal",
+               BLUR[] = "Gacha3/Camera/BlurCamera";
 constexpr int FOR_EVER = 1000;
 
 class DrawScreenTest : public DrawVisit {
@@ -308,6 +309,7 @@ TEST_F(DrawScreenTest, TicketsDrawOrLetThePlayerChoose) {
   UseTicket(journey, "指定席車票");
   PickFirstCard(journey);
   journey.Shot("confirm");
+  EXPECT_TRUE(IsShown(BLUR));
   Press(journey, WINDOWS, "招募");
   SkipToResult(journey);
   LeaveResult(journey);
@@ -401,6 +403,7 @@ TEST_F(DrawScreenTest, ACaseThatEndsMeanwhileTurnsItsPointsIntoMoney) {
   journey.WaitForPart("GachaPointExchange");
   journey.Wait(1);
   journey.Shot("converted");
+  EXPECT_TRUE(IsShown(BLUR));
   Press(journey, WINDOWS, "確定");
   EXPECT_EQ(std::pair(User().coin(), User().money), std::pair(jewels, money + 1200));
   EXPECT_FALSE(IsShown("Case_2000"));
