@@ -112,10 +112,12 @@ void MainQuestMap::ShowRow(StageListNode& row, int stage_id) {
 void MainQuestMap::SetStartPosition() {
   constexpr int IN_VIEW = 3;
   const Ref<ScrollArea> list = m_StageListScrollView.GetScrollRect();
-  const int stage = UserData::Get()->m_SelectStage, rows = static_cast<int>(m_StageList.size());
-  if (!list || !FitMovement(*list) || stage <= IN_VIEW || rows <= IN_VIEW) return;
+  const auto current = std::ranges::find(m_StageList, UserData::Get()->m_SelectStage);
+  const int place = static_cast<int>(current - m_StageList.begin()) + 1;
+  const int rows = static_cast<int>(m_StageList.size());
+  if (!list || !FitMovement(*list) || place <= IN_VIEW || rows <= IN_VIEW) return;
   list->SetVerticalPosition(
-      std::clamp(1 - static_cast<float>(stage - 2) / static_cast<float>(rows - IN_VIEW), 0.0f, 1.0f));
+      std::clamp(1 - static_cast<float>(place - 2) / static_cast<float>(rows - IN_VIEW), 0.0f, 1.0f));
 }
 
 // --- The island ---

@@ -124,6 +124,18 @@ TEST_F(MapsTest, ChaptersAndTheHardTwin) {
   EXPECT_EQ(UserData::Get()->m_SelectStage, 1);
   journey.Tap("BottomMiddle/HomeButton");
   AgreeUntilHome(journey);
+
+  // A hard road that is longer than its list, from the first of its chapters.
+  for (const auto& [id, stage] : MasterData::Get()->mMainQuest->GetAll()) {
+    if (stage->type != QuestType::Event) continue;
+    stage->type = QuestType::Main;
+    stage->hard_base_stage = 1;
+  }
+  OpenTab(journey);
+  OpenMap(journey, 1001);
+  journey.Tap(Panel("Left/Beside/WorldMapButton"));
+  Look(journey, "world_map", "hard-chapters");
+  EXPECT_EQ(scenes::FindAnywhere("ScrollWindow/Scroll")->Get<ScrollArea>()->VerticalPosition(), 1);
 }
 
 TEST_F(MapsTest, ANodeThatIsPlayedOnceGoesWithItsTap) {
