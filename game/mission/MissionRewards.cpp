@@ -43,6 +43,7 @@ std::string RewardNumber(const MMissionReward::One& reward) {
 void RewardTally::RewardAllSum(const MMissionReward::One& reward) {
   m_Money += reward.money;
   m_Dia += reward.dia;
+  m_FriendPoints += reward.fp;
   if (reward.item_id > 0) {
     m_Items[reward.item_id] += reward.item_qty;
   } else if (reward.card_id > 0) {
@@ -65,6 +66,7 @@ std::vector<AllRewardItem> RewardTally::MakeAllReciveItems() const {
   };
   add(ItemType::DIA, 0, m_Dia);
   add(ItemType::MONEY, 0, m_Money);
+  add(ItemType::FRIEND_POINT, 0, m_FriendPoints);
   for (const auto& [id, count] : m_Cards) add(ItemType::CARD, id, count);
   for (const auto& [id, count] : m_Items) add(ItemType::ITEM, id, count);
   for (const auto& [kind, id] : m_Stories) {

@@ -27,7 +27,7 @@ class RewardTally {
   std::vector<AllRewardItem> MakeAllReciveItems() const;
 
  private:
-  int m_Money = 0, m_Dia = 0;
+  int m_Money = 0, m_Dia = 0, m_FriendPoints = 0;
   std::map<int, int> m_Items, m_Cards;
   std::multiset<std::pair<int, int>> m_Stories;  // kind and id
   std::set<int> m_Avatars, m_Music, m_Titles;

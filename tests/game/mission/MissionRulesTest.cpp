@@ -30,7 +30,7 @@ TEST_F(MissionRulesTest, TimeLeftIsToldDownToMinutes) {
 }
 
 TEST_F(MissionRulesTest, RewardsAreSummedByKind) {
-  UseTexts("text,unit_text_dia,jewels\ntext,unit_text_money,coins\n");
+  UseTexts("text,unit_text_dia,jewels\ntext,unit_text_money,coins\ntext,unit_text_friend_point,points\n");
   MasterData::Get()->mItem = MItem::Create("id,item_id,name\n12,12,bell\n");
   RewardTally tally;
   for (const MMissionReward::One& reward : {MMissionReward::One{.item_id = 12, .item_qty = 5},
@@ -41,6 +41,7 @@ TEST_F(MissionRulesTest, RewardsAreSummedByKind) {
     tally.RewardAllSum(reward);
   EXPECT_EQ(tally.MakeAllReciveItems(), (std::vector<AllRewardItem>{{"jewels", 7, ItemType::DIA},
                                                                     {"coins", 300, ItemType::MONEY},
+                                                                    {"points", 9, ItemType::FRIEND_POINT},
                                                                     {"bell", 10, ItemType::ITEM, 12}}));
 }
 
