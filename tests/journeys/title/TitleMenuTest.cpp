@@ -448,6 +448,8 @@ TEST_F(TitleMenuTest, DownloadsComeAllAtOnceAndGoAgain) {
   journey.WaitForPart(NOTICE_OK, 120);
   journey.Wait(0.5);
   journey.Shot("complete");
+  for (const std::string& label : UserData::Get()->DownloadLabels())
+    EXPECT_EQ(assets::MissingBytes(label), 0) << "the next start would ask for " << label;
   Press(journey, NOTICE_OK);
   journey.Tap("TitleMenu/Btn_DownloadAll");
   journey.WaitForPart(NOTICE_OK, 60);
