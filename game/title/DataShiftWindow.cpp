@@ -48,6 +48,7 @@ void DataShiftWindow::SetUp() {
   DLGCamera = Need<Camera>("Camera/DLGCamera");
   DLGBlur = DLGBlurCamera->GetNode()->Need<Blur>("");
   DLGBlur->SetEnabled(false);
+  Need("UICanvas/DataShiftTop")->SetActive(false);  // until the server has told what is bound
 }
 
 Step DataShiftWindow::MainStep() {
@@ -79,6 +80,7 @@ void DataShiftWindow::InitMain() {
     m_Common->InitSelect();
   }
   FadeAnimator = Need<Animator>("UICanvas/DataShiftTop");
+  FadeAnimator->GetNode()->SetActive(true);
   CopyDlgAnimator = Need<Animator>("DLGCanvas/copy_dialog");
 
   const Ref<ScrollArea> list = Need<ScrollArea>("UICanvas/DataShiftTop/ScrollV/ScrollV/Scroll");

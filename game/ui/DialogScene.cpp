@@ -35,7 +35,8 @@ void DialogScene::SetUp() {
 }
 
 Step DialogScene::Open(Ref<Animator> window, std::string state) {
-  m_Veil->Play("In", 0);
+  m_Veil->Play("In");
+  window->SetEnabled(true);  // templates can keep it away until its contents have come
   co_await UIHelper::WaitAnimation(window, state);
 }
 

@@ -1,4 +1,5 @@
 // The menu hub and the help desk, as a player reaches them from the home screen and from the title.
+#include "engine/net/Http.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollArea.h"
@@ -53,7 +54,12 @@ TEST_F(MenuTest, EveryButtonLeadsSomewhereAndBack) {
     Close(journey);
   }
 
+  http::HoldBack("prot=22050", 2);
   Open(journey, "Btn_Data", "DataShiftWindow/UICanvas");
+  EXPECT_FALSE(IsShown("DataShiftTop")) << "nobody knows yet what is bound";
+  http::StopHoldingBack();
+  journey.WaitForPart("DataShiftTop");
+  journey.Wait(1);
   journey.Shot("account");
   journey.Drag("DataShiftTop/ScrollV/ScrollV/Scroll", {0, 400});
   journey.Tap("SocialAccount/Privacy/btn_Privacy");
@@ -100,6 +106,8 @@ TEST_F(MenuTest, JumpsOpenTheirWindowAtOnce) {
   journey.WaitForPart("FriendWindow/UICanvas");
   journey.Wait(1);
   journey.Back();  // to the missions, from where the player came
+  journey.WaitForPart("MissionTop3");
+  journey.Wait(1);
   journey.Tap("MissionTop3/window_001/moveButton/Btn_Cancel");
   journey.Wait(1);
   JumpData::Get()->banner_jump_param = JumpData::LUCKY_BAG;

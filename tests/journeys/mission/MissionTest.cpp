@@ -1,3 +1,5 @@
+#include "engine/net/Http.h"
+#include "engine/ui/Canvas.h"
 #include "game/master/MasterData.h"
 #include "game/player/GiftItem.h"
 #include "game/player/JumpData.h"
@@ -186,7 +188,12 @@ TEST_F(MissionTest, FourTabsOnceTheBeginnerHasGraduated) {
       me.missions[mission->mission_id].paid = true;
   });
   JumpData::FocusTabID(4);
+  http::HoldBack("prot=20700", 2);
   OpenMissions(journey);
+  const Ref<CanvasGroup> window = scenes::FindAnywhere("MissionTop3")->Get<CanvasGroup>();
+  EXPECT_EQ(window->Alpha(), 0) << "the list is still on its way";
+  http::StopHoldingBack();
+  journey.WaitFor("the window", [&] { return window->Alpha() == 1; });
   journey.Shot("four");
   EXPECT_TRUE(IsShown("tab_2/Main_btn/tab_002_active/Button/Disable"));
 }
