@@ -167,7 +167,7 @@ TEST_F(GrowthTest, WhatIsLackingLeadsToItsQuests) {
                            player.items[3202].count = 1;
                          }));
   GoToCard(journey, SKILL_ROAD);
-  EXPECT_EQ(TextOf("Group3/TopPanel/Lock/txt_Lock"), "先走前一篇") << "the card's level is high enough";
+  EXPECT_EQ(TextOf("Group3/TopPanel/Lock/txt_Lock"), "先走前篇") << "the card's level is high enough";
   Tap(journey, Panel(21));
   journey.Shot("short");
   journey.Tap("localItem_1/Btn", {0.8f, 0.5f});  // on its numbers

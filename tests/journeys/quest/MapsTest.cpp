@@ -105,10 +105,20 @@ TEST_F(MapsTest, TheHardRoadsStoryGoesOnIntoAConcert) {
 }
 
 TEST_F(MapsTest, ChaptersAndTheHardTwin) {
-  pilot::Journey journey("map-chapters", Start("rich"));
+  pilot::Journey journey("map-chapters", [this] {
+    Start("rich")();
+    WithPlayer([](sample::Player& me) {
+      me.guides.erase(Tutorial::CHANNEL_MAP2_CLEAR);
+      for (auto& [id, story] : me.stories) story.read = true;
+    });
+  });
   GoHome(journey);
   OpenTab(journey);
-  OpenMap(journey, 2);
+  UserData::Get()->m_LastStage = 2;
+  journey.Tap(Ticket("MainQuest"));
+  Look(journey, "HowToPlay2", "hard-road-opens");
+  EXPECT_EQ(TextOf("HowToPlay2/UICanvas/SafeArea/Window/Title/TitleText"), "困難模式");
+  WaitForMap(journey);
   journey.Shot("stage-2");
   journey.Tap(Panel("Left/Beside/WorldMapButton"));
   Look(journey, "world_map", "island");
