@@ -85,8 +85,8 @@ TEST_F(QuestDetailJourney, LeadsOverGuestAndEditorToTheBattle) {
 
   GoToEditor(journey);
   journey.Shot("editor");
-  ChooseGuest(journey, "第二小提琴");
-  EXPECT_EQ(TemporaryData::Get()->m_SelectSupportUser->m_UserName, "第二小提琴");
+  ChooseGuest(journey, "曬網的人");
+  EXPECT_EQ(TemporaryData::Get()->m_SelectSupportUser->m_UserName, "曬網的人");
   journey.Tap(Editor("Tools/DeckBonusButton"));
   Look(journey, "deck-bonus");
   journey.Tap("Deck_bonus/Btn_Cancel");
@@ -190,7 +190,7 @@ TEST_F(QuestDetailJourney, SkipsSeveralRunsAndAsksTheGuest) {
   journey.Wait(0.5);
   EXPECT_EQ(TextOf(Ticket("Skip/Ticket/Plate/UseCountText")), "3");
   GoToEditor(journey);
-  ChooseGuest(journey, "第二小提琴");
+  ChooseGuest(journey, "曬網的人");
   journey.Tap(Editor("StartButton"));
   Look(journey, "question");
 
@@ -227,7 +227,7 @@ TEST_F(QuestDetailJourney, SkipsSeveralRunsAndAsksTheGuest) {
   EXPECT_LT(user.GetSkipTicketNum(), tickets);
   EXPECT_EQ(me.money, user.money);
   EXPECT_EQ(me.quests.at(UPHILL).stars, user.GetClearMapMission(UPHILL));
-  EXPECT_EQ(me.friends.ties.at(14).state, sample::Friendship::ASKED);
+  EXPECT_EQ(me.friends.ties.at(13).state, sample::Friendship::ASKED);
 }
 
 TEST_F(QuestDetailJourney, TellsOfADayThatIsOverBeforeASkip) {
