@@ -1,8 +1,7 @@
 // Work that would hold up a frame runs on a few background threads; its results come back to the main thread
 // at one place of the frame, never in the middle of a callback or a routine's step.
 //
-//   RunInBackground([bytes] { return Decode(bytes); },          // on another thread: touches only what it
-//   was given
+//   RunInBackground([bytes] { return Decode(bytes); },          // on another thread, with what it was given
 //                   [this](Pixels pixels) { Show(pixels); });   // on the main thread
 //
 // Both functions are destroyed on the main thread, so they may hold a Ref, which only the second one looks

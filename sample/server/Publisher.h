@@ -1,9 +1,8 @@
 // Makes the asset catalog and its bundles out of folders of plain files. An asset's address is its place in
 // the folder without the ending; a table says under which label it is published.
 //
-//   LABEL  PATTERN            assets whose whole address fits the regular expression; {0}, {1} … in the label
-//   are what
-//                             its brackets caught, written in the client's formats ({0:000})
+//   LABEL  PATTERN            assets whose whole address fits the regular expression; {0}, {1} … in the
+//                             label are what its brackets caught, written in the client's formats ({0:000})
 //   LABEL = LABEL LABEL …     a label that brings others; none for one that is empty
 //
 // Tables are published with the real dates of the season that runs (RelativeDays.h).
