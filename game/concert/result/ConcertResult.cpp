@@ -6,6 +6,8 @@
 #include "game/master/MUtility.h"
 #include "game/master/StrTable.h"
 #include "game/player/Tables.h"
+#include "game/player/UserData.h"
+#include "game/present/PlayerRankUpDialog.h"
 #include "game/ui/TextExtensions.h"
 #include "game/util/ConstData.h"
 #include "game/util/ScreenPoints.h"
@@ -35,6 +37,7 @@ void ConcertResult::SetInit(int questID, const ConcertScore& score, QuestReward&
   SetQuest(questID, reward, score.m_TotalRank,
            {score.m_Total.m_Rank, score.m_Music.m_Rank, score.m_FanRate.m_Rank});
   m_Score = score;
+  m_PlayerLv = UserData::Get()->playerLv;
   m_MVPCard = std::move(MVPCard);
   m_Page1Voice = VoiceOf(MVPCharaID(), m_ResultRank);
 }
@@ -65,6 +68,7 @@ Step ConcertResult::Page1Step() {
   StartRoutine(RevealStep());
   co_await PlayThrough({m_Page1Anim, m_Page1Anim2});
   co_await EventStep();
+  co_await RankupStep();
 
   m_Page1NextButton->SetOnClick([this] { m_IsNext = true; });
   ShowDebugPanel(IsResultCheck());
@@ -89,6 +93,15 @@ Step ConcertResult::EventStep() {
   if (ConstData::ServerVersion >= ConstData::Version_1_07_00 && m_Reward->m_EvtPtUpBoss > 0)
     co_await SimpleDialogStep(
         DialogText(STR_TABLE::SYS_HEADING_CHECK(), MasterData::Texts().event_concert_reviewer_cooltime()));
+}
+
+Step ConcertResult::RankupStep() {
+  const int now = UserData::Get()->playerLv;
+  if (now <= m_PlayerLv) co_return;
+  const Ref<PlayerRankUpDialog> dialog = CreateSubScene<PlayerRankUpDialog>();
+  dialog->SetPlayerRank(std::exchange(m_PlayerLv, now), now);
+  co_await dialog->Drive();
+  ReleaseSubScene(dialog);
 }
 
 }  // namespace game

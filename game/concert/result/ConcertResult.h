@@ -21,8 +21,10 @@ class ConcertResult : public ResultScreen {
   Step Page1Step();
   Step RevealStep();
   Step EventStep();
+  Step RankupStep();
 
   ConcertScore m_Score;
+  int m_PlayerLv = 0;  // before the concert was reported
   bool m_IsNext = false;
 };
 

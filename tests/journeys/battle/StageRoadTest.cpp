@@ -92,6 +92,7 @@ TEST_F(StageRoad, AConcertAndTheWayBack) {
   journey.WaitForPart("ConcertResult/Camera");
   journey.Wait(8);
   journey.Shot("result");
+  if (IsShown("RankUP_Dialog")) journey.Back(), journey.Wait(1);
   journey.Tap("ConcertResult/UICanvas/Page1/NextButton");
   journey.Wait(2);
   ExpectMapAgain(journey);

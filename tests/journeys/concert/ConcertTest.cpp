@@ -41,6 +41,7 @@ class ConcertTest : public StageVisit {
     return hasSpoken;
   }
   void LeaveResult(pilot::Journey& journey, const Ref<Concert>& concert) {
+    if (IsShown("RankUP_Dialog")) journey.Back(), journey.Wait(1);
     journey.Tap("ConcertResult/UICanvas/Page1/NextButton");
     journey.Wait(0.3);
     if (!m_HasEnded) journey.Back();

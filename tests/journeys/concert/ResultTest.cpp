@@ -208,6 +208,7 @@ TEST_F(ResultTest, TheGuideLeadsThroughTheFirstFour) {
 TEST_F(ResultTest, AnEventTellsItsPointsAndRewards) {
   pilot::Journey journey("result-event", Start("done"));
   GoHome(journey);
+  UserData::Get()->playerLv = 4;
   TemporaryData::Get()->m_SelectEventSchedule = 1;
   const auto close = [&](const std::string& window, const std::string& part, const std::string& text) {
     journey.WaitForPart(EVENT + window);
@@ -219,6 +220,7 @@ TEST_F(ResultTest, AnEventTellsItsPointsAndRewards) {
   const auto show = [&] {
     const Ref<ConcertResult> result = Create<ConcertResult>();
     result->SetInit(FESTIVAL, {{4, 12800}, {3, 60}, {4, 85}, ScoreRank::S}, m_Reward, Card(1));
+    UserData::Get()->playerLv = 5;  // as the server's answer says
     Drive(result);
     return result;
   };
@@ -233,6 +235,12 @@ TEST_F(ResultTest, AnEventTellsItsPointsAndRewards) {
   close("Point", "CardBonus/Text", "+50");
   close("Coin", "txt_Num", "3,000");
   close("Card", "txt_Notice", "已經送到禮物盒。");
+  journey.WaitForPart("RankUP_Dialog");
+  journey.Wait(0.7);
+  journey.Shot("rank-up");
+  EXPECT_EQ(TextOf("RankUP_Dialog/PlayerRank/txt_Num_1") + TextOf("RankUP_Dialog/PlayerRank/txt_Num_2"),
+            "45");
+  journey.Tap("RankUP_Dialog/Btn_OK");
   journey.Wait(1);
   journey.Shot("result");
   journey.Back();
