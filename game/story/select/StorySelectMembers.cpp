@@ -4,6 +4,7 @@
 #include "game/card/data/MSkillRoadGroup.h"
 #include "game/character/MemberList.h"
 #include "game/frame/Root.h"
+#include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
 #include "game/master/data/MChara.h"
@@ -81,6 +82,11 @@ Step StorySelect::CardStoryStep() {
       co_await SelectCard();
       const bool isBack = SubSceneBackButtonCheck == 1;
       next = selectStoryChapter_ > 0 ? Next::EPISODES : isBack ? Next::MEMBERS : Next::TOP;
+    } else if (MasterData::Get()->mCardStory->GetList(selectStoryChapter_).empty()) {
+      const MUtility& texts = MasterData::Texts();
+      co_await SimpleDialogStep({texts.common_confirmation(), texts.not_exist_card_story()},
+                                DialogType::NORMAL);
+      next = Next::CARDS;
     } else {
       co_await CardEpisodesStep();
       next = SubSceneBackButtonCheck == 1 ? Next::CARDS : Next::TOP;

@@ -268,6 +268,30 @@ TEST_F(StorySelectTest, PeopleAndCardsHaveStoriesOfTheirOwn) {
   journey.Wait(1);
   journey.Shot("top");
 
+  journey.Tap(std::string(DOORS) + "Btn_Card/door");
+  journey.WaitForPart("MemberList");
+  journey.Wait(2);
+  journey.Tap(RowWith("MemberTop/window_011/ScrollV/ScrollV/Scroll/Content", "海線") +
+              "/Node/Line/Node_MemberTop0_2");
+  const std::string cards = "CardList1/Safe/window_011/ScrollV/ScrollV/Scroll/Content";
+  journey.WaitForPart(cards);
+  journey.Wait(2);
+  journey.Tap(cards + "/Row/Node_card_1/card_000_dummy");  // the only one with a story is the last
+  journey.WaitForPart(DIALOG);
+  journey.Wait(1);
+  journey.Shot("no-story");
+  EXPECT_NE(Notice().find("還沒有故事"), std::string::npos) << Notice();
+  journey.Back();
+  journey.WaitForPart(cards);
+  journey.Wait(2);
+  journey.Shot("cards-again");
+  journey.Back();
+  journey.WaitForPart("MemberList");
+  journey.Wait(2);
+  journey.Back();
+  journey.WaitForPart(std::string(DOORS) + "Btn_Main/door");
+  journey.Wait(2);
+
   // A mission leads straight to a card's stories, and back to the missions.
   journey.Back();
   journey.WaitForPart(HOME);
