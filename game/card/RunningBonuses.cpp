@@ -2,8 +2,10 @@
 
 #include "game/card/CardSelectScene.h"
 #include "game/event/data/MEventBonusCard.h"
+#include "game/event/data/MEventSchedule.h"
 #include "game/master/MasterData.h"
 #include "game/player/HaveCard.h"
+#include "game/player/Tables.h"
 #include "game/player/UserData.h"
 
 namespace game {
@@ -27,7 +29,7 @@ Rates AtBestStage(const engine::OrderedMap<int, engine::OrderedMap<int, int>>& b
 Rates EventBonuses() {
   const MasterData& tables = *MasterData::Get();
   Rates rates;
-  for (const auto& row : tables.mEventBonusCard->GetCardList(*tables.mEventSchedule)) {
+  for (const auto& row : OrEmpty(tables.mEventBonusCard).GetCardList(OrEmpty(tables.mEventSchedule))) {
     const auto card = UserData::Get()->GetHaveCard_id(row->card_id);
     rates.PutIfAbsent(row->card_id,
                       row->bonus_rate + row->bonus_limitover_rate * (card ? card->limitOver : 0));

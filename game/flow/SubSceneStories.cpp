@@ -8,6 +8,7 @@
 #include "game/gacha/effect/GachaEffect.h"
 #include "game/master/MasterData.h"
 #include "game/player/StoryGains.h"
+#include "game/player/Tables.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/quest/data/MMainQuest.h"
@@ -152,9 +153,9 @@ Step SubScene::UpdateReadEventStory() {
   UserData* user = UserData::Get();
   DBConnect* connect = DBConnect::Get();
   const MasterData& master = *MasterData::Get();
-  const auto schedules = master.mEventSchedule->GetOpendSchedule(Util::JapaneseDate());
+  const auto schedules = OrEmpty(master.mEventSchedule).GetOpendSchedule(Util::JapaneseDate());
   for (const auto& schedule : schedules) {
-    const Row<MEventList::One> event = master.mEventList->Get(schedule->event_id);
+    const Row<MEventList::One> event = OrEmpty(master.mEventList).Get(schedule->event_id);
     if (!event) continue;
     if (event->start_story > 0) {
       co_await connect->GetIsReadEventStory(event->event_id,

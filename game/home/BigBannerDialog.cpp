@@ -6,6 +6,7 @@
 #include "game/master/ConstText.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
+#include "game/player/Tables.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/server/calls/HomeCalls.h"
@@ -53,7 +54,7 @@ Step BigBannerDialog::RefuseEventStep(Banner banner) {
   if (Tutorial::SealEvent() && ConstData::ServerVersion < ConstData::Version_1_13_00) {
     PlaySe(Se::CATEGORY_OK);
     co_await NormalDialogStep(STR_TABLE::SYS_HEADING_CHECK(), STR_TABLE::TUTORIAL_CONTENT_ERROR3());
-  } else if (MasterData::Get()->mEventSchedule->GetSchedule(Util::JapaneseDate()).empty()) {
+  } else if (OrEmpty(MasterData::Get()->mEventSchedule).GetSchedule(Util::JapaneseDate()).empty()) {
     PlaySe(Se::CATEGORY_OK);
     co_await SimpleDialogStep(
         DialogText(STR_TABLE::SYS_HEADING_CHECK(),

@@ -10,6 +10,7 @@
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
 #include "game/player/LocalSave.h"
+#include "game/player/Tables.h"
 #include "game/player/UserData.h"
 #include "game/ui/UIHelper.h"
 #include "game/util/Clocks.h"
@@ -146,7 +147,7 @@ void Mypage::CheckEventBanner() {
   m_EventBannerTimer.Stop();
   m_EventCheckDate = Util::JapaneseDate();
   m_EventBannerIndex = 0;
-  m_EventScheduleList = MasterData::Get()->mEventSchedule->GetSchedule(m_EventCheckDate);
+  m_EventScheduleList = OrEmpty(MasterData::Get()->mEventSchedule).GetSchedule(m_EventCheckDate);
   m_EventBannerObj->SetActive(!m_EventScheduleList.empty());
   if (m_EventScheduleList.empty()) return;
   UpdateEventBanner();
@@ -174,7 +175,7 @@ void Mypage::UpdateEventBanner() {
 
 void Mypage::LoadEventBanner(int eventIndex, int imagIndex) {
   const int event_id = m_EventScheduleList[static_cast<std::size_t>(eventIndex)]->event_id;
-  const Row<MEventList::One> event = MasterData::Get()->mEventList->Get(event_id);
+  const Row<MEventList::One> event = OrEmpty(MasterData::Get()->mEventList).Get(event_id);
   const std::string key = Format("event_{0}", imagIndex);
   m_Reserve.RemoveKey(key);
   if (!event) return;

@@ -9,6 +9,7 @@
 #include "game/player/ConcertDeck.h"
 #include "game/player/HaveCard.h"
 #include "game/player/HomeDecks.h"
+#include "game/player/Tables.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/quest/data/MCampaign.h"
@@ -71,8 +72,8 @@ Row<BonusCardOne> FindCharacter(const BonusRows& rows, int chara_id) {
 int BloomBonus(const HaveCard& card, int event_id) {
   const MasterData& tables = *MasterData::Get();
   if (Tutorial::SealBloomConcertBonus() || !tables.mEventConcertBlooming) return 0;
-  return tables.mEventConcertBlooming->GetBloomBonusValue(card.chara_id(), card.master->rarity,
-                                                          card.limitOver, event_id, *tables.mEventBonusCard);
+  return tables.mEventConcertBlooming->GetBloomBonusValue(
+      card.chara_id(), card.master->rarity, card.limitOver, event_id, OrEmpty(tables.mEventBonusCard));
 }
 
 // With music that raises an attribute by a share in per cent.

@@ -9,6 +9,7 @@
 #include "game/frame/Common.h"
 #include "game/master/StrTable.h"
 #include "game/player/JumpData.h"
+#include "game/player/Tables.h"
 #include "game/player/Tutorial.h"
 #include "game/ui/BandText.h"
 #include "game/util/Clocks.h"
@@ -343,8 +344,8 @@ void CardScene::PlayVoice(int type) {
 
 int CardScene::GetSpecialAttackBonus(const HaveCard& card) {
   const MasterData& master = *MasterData::Get();
-  for (const auto& schedule : master.mEventSchedule->GetOpendSchedule(Util::JapaneseDate())) {
-    for (const auto& bonus : master.mEventBonusCard->GetCardList(schedule->event_id)) {
+  for (const auto& schedule : OrEmpty(master.mEventSchedule).GetOpendSchedule(Util::JapaneseDate())) {
+    for (const auto& bonus : OrEmpty(master.mEventBonusCard).GetCardList(schedule->event_id)) {
       if (bonus->card_id == card.card_id)
         return bonus->bonus_rate + card.limitOver * bonus->bonus_limitover_rate;
     }

@@ -6,6 +6,7 @@
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
+#include "game/player/Tables.h"
 #include "game/player/UserData.h"
 #include "game/quest/data/MCampaign.h"
 #include "game/server/DBConnect.h"
@@ -154,7 +155,8 @@ void CostumeWindow::RememberLent(const std::vector<int>& avatars) {
 
 std::optional<Date> CostumeWindow::LentUntil(int sd_id) {
   std::optional<Date> end;
-  for (const auto& campaign : MasterData::Get()->mCampaign->GetCampaignType(MCampaign::CAMPAIGN_AVATAR_GET)) {
+  for (const auto& campaign :
+       OrEmpty(MasterData::Get()->mCampaign).GetCampaignType(MCampaign::CAMPAIGN_AVATAR_GET)) {
     if (campaign->val1 == sd_id && campaign->IsNowWithinLoginDate())
       end = std::max(end, campaign->loginMaxDate);
   }

@@ -13,6 +13,7 @@
 #include "game/master/ConstText.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
+#include "game/player/Tables.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/server/DBConnect.h"
@@ -74,7 +75,7 @@ Step StoryCharaSelect::UpdateCharaDict() {
 
 Row<MEventDuetStoryOne> StoryCharaSelect::LastStory(int chara_id) const {
   for (const auto& story :
-       MasterData::Get()->mEventDuetStory->GetCharaStoryList(duetOne->event_id, chara_id)) {
+       OrEmpty(MasterData::Get()->mEventDuetStory).GetCharaStoryList(duetOne->event_id, chara_id)) {
     if (story->last_episode > 0) return story;
   }
   return nullptr;

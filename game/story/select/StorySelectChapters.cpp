@@ -7,6 +7,7 @@
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/player/OpendStory.h"
+#include "game/player/Tables.h"
 #include "game/player/UserData.h"
 #include "game/quest/data/MCampaign.h"
 #include "game/quest/data/MMainQuestArea.h"
@@ -36,7 +37,7 @@ void StorySelect::CreateChapterList(int kind) {
   chapterSubList_.clear();
   lockChapterList_.clear();
   if (kind == StoryType::EVENT) {
-    chapterList_ = MasterData::Get()->mEventSchedule->GetEventStorySort(Util::JapaneseDate());
+    chapterList_ = OrEmpty(MasterData::Get()->mEventSchedule).GetEventStorySort(Util::JapaneseDate());
     std::erase_if(chapterList_, [this](int event_id) {
       CreateStoryList(StoryType::EVENT, event_id);
       return storyList_.empty();  // all that it tells is sold, and nothing is bought
@@ -54,7 +55,7 @@ void StorySelect::CreateChapterList(int kind) {
 void StorySelect::CreateExtraChapterList() {
   const MasterData& master = *MasterData::Get();
   std::map<int, Date> starts;  // of each group its earliest
-  for (const auto& campaign : master.mCampaign->GetCampaignTime(-1)) {
+  for (const auto& campaign : OrEmpty(master.mCampaign).GetCampaignTime(-1)) {
     const int group = campaign->group_id > 0 ? campaign->group_id : campaign->id;
     const auto [place, isNew] = starts.emplace(group, *campaign->start_date);
     if (!isNew) place->second = std::min(place->second, *campaign->start_date);

@@ -3,6 +3,7 @@
 #include "game/frame/Root.h"
 #include "game/master/MasterData.h"
 #include "game/player/CharaStatus.h"
+#include "game/player/Tables.h"
 #include "game/player/UserData.h"
 #include "game/shop/data/MTradeGoods.h"
 #include "game/story/data/MCardStory.h"
@@ -96,7 +97,7 @@ void StorySelect::AddCardStories(int card_id) {
 // their stories do not follow one another.
 void StorySelect::AddEventStories(int event_id) {
   const MasterData& master = *MasterData::Get();
-  const auto event = master.mEventList->Get(event_id);
+  const auto event = OrEmpty(master.mEventList).Get(event_id);
   const bool showsAll = event && (event->type == EventType::BINGO || event->type == EventType::SECONDO);
   bool isEnd = false;
   for (const auto& story : SortedBy(master.mStorySubEventData->GetEventList(event_id), &Story::subEventID_)) {

@@ -14,6 +14,7 @@
 #include "game/master/data/MItem.h"
 #include "game/player/JumpData.h"
 #include "game/player/OpendStory.h"
+#include "game/player/Tables.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/quest/data/MCampaign.h"
@@ -58,7 +59,7 @@ std::string NameOf(std::shared_ptr<Table> MasterData::* table, int id) {
 // The run that is meant by an event's stories: the last that has begun, since the next may have been
 // announced.
 Row<MEventSchedule::One> RunOf(int event_id) {
-  const auto runs = MasterData::Get()->mEventSchedule->GetList(event_id);
+  const auto runs = OrEmpty(MasterData::Get()->mEventSchedule).GetList(event_id);
   const Date now = Util::JapaneseDate();
   Row<MEventSchedule::One> last;
   for (const auto& run : runs) {
@@ -71,9 +72,9 @@ Row<MEventSchedule::One> RunOf(int event_id) {
 std::string DuetReason(const Entry& story) {
   const MasterData& master = *MasterData::Get();
   if (Tutorial::SealDuetEvent()) return {};
-  const auto duet_story = master.mEventDuetStory->GetByStoryId(story->event_id, story->idLong_);
+  const auto duet_story = OrEmpty(master.mEventDuetStory).GetByStoryId(story->event_id, story->idLong_);
   if (!duet_story) return {};
-  const auto duet = master.mEventDuet->Get(duet_story->event_id);
+  const auto duet = OrEmpty(master.mEventDuet).Get(duet_story->event_id);
   const int key = story->ReleaseItemId(MasterData::Texts().story_key());
   return Format(MasterData::Texts().duet_read_story(),
                 NameOr(&MasterData::mEventSchedule, duet_story->event_id),
@@ -188,7 +189,7 @@ void StorySelect::onNodeStoryEventUpdate(int baseID, int nodeID) {
       picture = master.mStorySubEventData->GetThumbnailID(run->event_id);
     }
   } else if (kind == StoryType::CANPAIGN) {
-    const auto campaigns = master.mCampaign->GetCampaignTime(key);
+    const auto campaigns = OrEmpty(master.mCampaign).GetCampaignTime(key);
     if (!campaigns.empty()) {
       name = campaigns.front()->name;
       picture = master.mStorySubEventData->GetThumbnailCampaignID(campaigns.front()->id);
@@ -218,7 +219,7 @@ Step StorySelect::ProcEventStory(int story_id, SimpleFunc loopBreak) {
   if (!story) co_return;
   if (UserData::Get()->IsOpenStory(StoryType::EVENT, story_id)) co_return co_await OpenEventStoryStep(story);
 
-  const auto runs = MasterData::Get()->mEventSchedule->GetOpendSchedule(Util::JapaneseDate());
+  const auto runs = OrEmpty(MasterData::Get()->mEventSchedule).GetOpendSchedule(Util::JapaneseDate());
   const auto run = std::ranges::find(runs, story->event_id, [](const auto& one) { return one->event_id; });
   if (run == runs.end()) co_return co_await ItemOpenStep(story_id);
 

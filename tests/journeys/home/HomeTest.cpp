@@ -1,4 +1,5 @@
 // From the title to the home screen, with its tabs.
+#include "game/master/MasterData.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {
@@ -31,6 +32,36 @@ TEST_F(HomeTest, EveryTabOpensItsScreen) {
   journey.Wait(1);
   journey.Back();
   journey.WaitForPart(HOME);
+}
+
+// Of what a world may lack, events and campaigns reach the furthest.
+TEST_F(HomeTest, AWorldMayHaveNeitherEventsNorCampaigns) {
+  constexpr char DOORS[] = "StorySelect/UICanvas/safe/StoryTop/StoryTop1/";
+  pilot::Journey journey("home-bare", Start("rich"));
+  GoHome(journey);
+  MasterData& tables = *MasterData::Get();
+  tables.mCampaign.reset();
+  tables.mCampaignQuestLink.reset();
+  tables.mEventSchedule.reset();
+  tables.mEventList.reset();
+  tables.mEventBonusCard.reset();
+  tables.mEventPointReward.reset();
+  tables.mEventDuet.reset();
+  tables.mEventDuetStory.reset();
+  for (const std::string tab : {"Card", "Gacha", "Quest", "Shop", "Menu", "Home", "Story"}) {
+    journey.Tap("BottomMiddle/" + tab + "Button");
+    journey.Wait(3);
+    while (Agree(journey)) journey.Wait(1);
+    journey.Shot(tab);
+  }
+  for (const std::string door : {"Btn_Extra", "Btn_Event"}) {
+    journey.Tap(DOORS + door + "/door");
+    journey.WaitForPart(DIALOG);
+    journey.Wait(1);
+    journey.Shot(door);
+    journey.Back();
+    journey.Wait(1);
+  }
 }
 
 // Whatever fails ends in the title, from which one begins anew.
