@@ -189,6 +189,7 @@ class Mypage : public ParallelScene {
   Step PassStep();    // once a frame
   Step CommonStep();  // header and footer
   Step QuitStep();
+  Step MoveStep(Step movement);
   Step TurnBannerStep(int direction);
   Step MovieEndStep();
   Step MovieFailedStep();
@@ -198,6 +199,7 @@ class Mypage : public ParallelScene {
 
   MypageExec mypageExec_ = MypageExec::NONE, rec_mypageExec_ = MypageExec::NONE;
   bool m_IsEnd = false;            // the loop is over
+  bool m_IsBackPressed = false;    // while something moved
   bool m_IsMissionSilent = false;  // the player comes back to the missions
   std::int64_t AutoBannerTime;     // when the banners turned last, in seconds
 

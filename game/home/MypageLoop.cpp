@@ -102,7 +102,7 @@ Step Mypage::OneTimeGuideStep() {
 // --- The player's turn ---
 
 Step Mypage::PassStep() {
-  if (Util::IsPressEscape()) {
+  if (std::exchange(m_IsBackPressed, false) || Util::IsPressEscape()) {
     if (!FilterCanvas->Active()) {
       co_await QuitStep();
       co_return;
@@ -123,10 +123,10 @@ Step Mypage::PassStep() {
   const std::int64_t now = Util::CurrentTimeSeconds();
   if (now - AutoBannerTime >= BannerTime) {
     AutoBannerTime = now;
-    if (BannerData.size() > 1) co_await TurnBannerStep(1);
+    if (BannerData.size() > 1) co_await MoveStep(TurnBannerStep(1));
   }
-  if (m_isMovieEnd && IsMovieShown()) co_await MovieEndStep();
-  if (m_hasMovieCome) co_await LateMovieStep();
+  if (m_isMovieEnd && IsMovieShown()) co_await MoveStep(MovieEndStep());
+  if (m_hasMovieCome) co_await MoveStep(LateMovieStep());
   if (mypageExec_ != MypageExec::NONE) {
     co_await ExecStep(mypageExec_);
     mypageExec_ = MypageExec::NONE;
@@ -158,6 +158,15 @@ Step Mypage::CommonStep() {
   if (m_CommonStatus < 1) co_return;
   PlayFooterVoice();
   m_IsEnd = true;
+}
+
+// What moves by itself for a moment. The back key counts when it is over.
+Step Mypage::MoveStep(Step movement) {
+  const Routine moving = StartRoutine(std::move(movement));
+  while (moving.IsRunning()) {
+    co_await NextFrame();
+    m_IsBackPressed = m_IsBackPressed || Util::IsPressEscape();
+  }
 }
 
 Step Mypage::TurnBannerStep(int direction) {
@@ -222,22 +231,24 @@ Step Mypage::ExecStep(MypageExec exec) {
     case Exec::LEFT_MOVE_BG_IMAGE:
     case Exec::RIGHT_MOVE_BG_IMAGE:
       sound->PlaySe(Sound::Se::COUNT);
-      co_await ChangeBackground(exec);
+      co_await MoveStep(ChangeBackground(exec));
       break;
     case Exec::LEFT_TAP_BG_IMAGE:
     case Exec::RIGHT_TAP_BG_IMAGE:
       sound->PlaySe(Sound::Se::TAB);
-      co_await ChangeBackground(exec);
+      co_await MoveStep(ChangeBackground(exec));
       break;
     case Exec::LEFT_MOVE_BANNER_IMAGE:
     case Exec::RIGHT_MOVE_BANNER_IMAGE:
       sound->PlaySe(Sound::Se::COUNT);
-      if (BannerData.size() > 1) co_await TurnBannerStep(exec == Exec::LEFT_MOVE_BANNER_IMAGE ? 1 : -1);
+      if (BannerData.size() > 1)
+        co_await MoveStep(TurnBannerStep(exec == Exec::LEFT_MOVE_BANNER_IMAGE ? 1 : -1));
       break;
     case Exec::LEFT_TAP_BANNER_IMAGE:
     case Exec::RIGHT_TAP_BANNER_IMAGE:
       sound->PlaySe(Sound::Se::TAB);
-      if (BannerData.size() > 1) co_await TurnBannerStep(exec == Exec::LEFT_TAP_BANNER_IMAGE ? 1 : -1);
+      if (BannerData.size() > 1)
+        co_await MoveStep(TurnBannerStep(exec == Exec::LEFT_TAP_BANNER_IMAGE ? 1 : -1));
       break;
     case Exec::MESSAGE_CHANGE:
       if (!IsOneShotMovie()) setHukidashiMessage(true);

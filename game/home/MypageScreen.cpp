@@ -209,6 +209,7 @@ void Mypage::setCommonDrawFlag(bool flag) {
   PlaySe(Se::CATEGORY_OK);
   m_homeCanvasGroup->SetAlpha(flag ? 1 : 0);
   m_homeCanvasGroup->SetTakesInput(flag);
+  m_homeCanvasGroup->SetCatchesTouches(flag);
   if (m_DebugObj) m_DebugObj->SetActive(flag && ConstData::AppMode_DebugOn());
   FilterCanvas->SetActive(!flag);
   m_Common->SetActiveHeader(flag);

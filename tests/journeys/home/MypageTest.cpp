@@ -1,6 +1,7 @@
 // The home screen itself: what the day brings, the cards, and where its buttons lead.
 #include <gmock/gmock.h>
 
+#include "engine/animation/Animator.h"
 #include "engine/device/Files.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Frame.h"
@@ -69,6 +70,11 @@ TEST_F(MypageTest, CardsComeAndSpeak) {
   journey.Wait(0.5);
   EXPECT_TRUE(IsShown("BottomMiddle/HomeButton"));
   EXPECT_FALSE(IsShown("SimpleDialog"));
+  journey.Tap("btn_zenga");
+  journey.Wait(1);
+  journey.TapAt({200, 702});  // where the rank was
+  journey.Wait(0.5);
+  EXPECT_TRUE(IsShown("BottomMiddle/HomeButton"));
   ComeBack(journey);  // to the same card
   journey.Shot("kept");
 }
@@ -212,6 +218,8 @@ TEST_F(MypageTest, ButtonsLeadThereAndBack) {
 TEST_F(MypageTest, TheBackKeyOffersToEndTheGame) {
   pilot::Journey journey("quit", Start("done"));
   GoHome(journey);
+  const Ref<Animator> strip = scenes::FindAnywhere("banner/banner_mask")->Get<Animator>();
+  journey.WaitFor("the banner to turn", [&] { return strip->IsIn("banner_anim_left"); });
   journey.Back();
   journey.Tap(DIALOG_OK);
   journey.WaitFor("the end of the program", [] { return frame::IsQuitting(); });
