@@ -11,6 +11,7 @@
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/ui/Caption.h"
+#include "game/util/ConstData.h"
 #include "game/util/ScreenPoints.h"
 
 namespace game {
@@ -57,7 +58,8 @@ Step CampaignLinkDialog::Drive() {
     if (Util::IsPressEscape()) m_MainExec = MainExec::CLOSE;
   }
   PlaySe(m_MainExec == MainExec::JUMP ? Se::CATEGORY_OK : Se::CHOICE);
-  if (m_MainExec == MainExec::JUMP) Util::OpenURL(m_CampaignQuestLink->url);
+  const std::string& url = m_CampaignQuestLink->url;
+  if (m_MainExec == MainExec::JUMP) Util::OpenURL(url.starts_with("http") ? url : ConstData::webServer + url);
   co_await Close(window);
   if (m_bSkip) UserData::Get()->campaignlink_info.SetSkip(m_CampaignQuestLink->id);
 }

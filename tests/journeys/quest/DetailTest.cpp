@@ -219,7 +219,7 @@ TEST_F(QuestDetailJourney, SkipsSeveralRunsAndAsksTheGuest) {
   EXPECT_EQ(outcome.result, Result::RETRY);
   EXPECT_EQ(outcome.editor, FormationEdit::Result::SKIP);
   EXPECT_EQ(m_Closings, 0);
-  EXPECT_EQ(m_Addresses.size(), 1u);
+  EXPECT_EQ(m_Addresses, std::vector{m_World.Address() + "web/official"});
   EXPECT_TRUE(user.campaignlink_info.IsSkip(1));
   const sample::Player me = OnServer();
   EXPECT_EQ(me.quests.at(UPHILL).plays.ever, 3);  // although the request came twice
