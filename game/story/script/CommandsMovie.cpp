@@ -23,7 +23,7 @@ constexpr int FIRST_FILM_STEP = 101;  // of the tutorial, from which on the buil
 class Projection {
  public:
   explicit Projection(SubEvent& scene)
-      : m_Screen(scene.Need(SCREEN)),
+      : m_Screen(scene.Need(SCREEN)->Parent()),
         m_Button(scene.Need<UIOCommonButton>("FrontCanvas/safe_area/MiddleMiddle/PauseButton")),
         m_Player(scene.Need<engine::VideoPlayer>(SCREEN)) {
     const engine::TexturePtr picture = engine::Texture::Create({1, 1, {0, 0, 0, 0}});
