@@ -135,7 +135,7 @@ class Sound : public engine::Component {
   void LoadAndPlayBgmChannel(const Loader& svrAssetMgr, Id address, int channel, float volume, bool isLoop);
   void LoadAndPlaySe(const Loader& svrAssetMgr, Id address, bool isLoop);
   void LoadAndPlaySeChannel(const Loader& svrAssetMgr, Id address, int channel, float volume, bool isLoop,
-                            bool isEcho);
+                            bool isEcho, std::function<void()> onBegin = {});
   void LoadAndPlaySeChannelOverRide(const Loader& svrAssetMgr, Id address, int channel, float volume,
                                     bool isLoop, bool isEcho);
   void LoadAndPlayVoice(const Loader& svrAssetMgr, Id address, bool isEcho);

@@ -123,9 +123,10 @@ void Sound::LoadAndPlaySe(const Loader& svrAssetMgr, Id address, bool isLoop) {
 }
 
 void Sound::LoadAndPlaySeChannel(const Loader& svrAssetMgr, Id address, int channel, float volume,
-                                 bool isLoop, bool isEcho) {
+                                 bool isLoop, bool isEcho, std::function<void()> onBegin) {
   ReserveAndPlay(se_, svrAssetMgr, address, LoopOfSe(address), [=, this, name = std::string(address)] {
     PlaySeChannel(name, channel, volume, isLoop, isEcho);
+    if (onBegin) onBegin();
   });
 }
 

@@ -2,7 +2,6 @@
 // skip; what is switched off falls silent at once, and sounds that pass are left out.
 #include <algorithm>
 
-#include "game/assets/Sound.h"
 #include "game/story/script/TimedCommand.h"
 #include "game/story/stage/StorySoundManager.h"
 
@@ -127,7 +126,7 @@ class PlayShot : public StoryCommand {
       SoundsOf(story).CommandPlayShotSe(story.Number(story.Text()), story.Number("音量", -1),
                                         story.Exchanged("待ち") != "なし", m_Channel);
     }
-    if (!m_IsHeard && !Sound::Get()->IsPlayingSeChannel(m_Channel)) {
+    if (!m_IsHeard && !SoundsOf(story).HasShotSeBegun(m_Channel)) {
       m_Patience -= story.Scene().GetTime(1, false);
       return m_Patience > 0 ? Turn::AGAIN : Turn::NOW;
     }

@@ -245,11 +245,17 @@ void Manager::CommandStopAllLoopSe() {
 
 void Manager::CommandPlayShotSe(int seId, int volume, bool isWait, int channel) {
   isWaitShotSe_ = isWait;
+  hasShotSeBegun_ = std::make_shared<bool>(false);
   const std::string file = FileOfSe(OnThisFloor(seId));
   if (file.empty()) return;
   channel = std::clamp(channel, ST_SE_CHANNEL_FOR_SHOT_SE, MAX_SE_CHANNEL_FOR_SHOT_SE - 1);
   Sound::Get()->LoadAndPlaySeChannel(m_SvrAssetMgr, file, channel,
-                                     ForPlayer(Sound::Get()->seVolume, VolumeOf(volume)), false, HasEcho());
+                                     ForPlayer(Sound::Get()->seVolume, VolumeOf(volume)), false, HasEcho(),
+                                     [hasBegun = hasShotSeBegun_] { *hasBegun = true; });
+}
+
+bool Manager::HasShotSeBegun(int channel) const {
+  return *hasShotSeBegun_ || Sound::Get()->IsPlayingSeChannel(channel);
 }
 
 bool Manager::ShouldWaitShotSePlaying(int channel) const {

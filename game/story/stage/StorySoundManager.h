@@ -50,6 +50,7 @@ class SubEvent::StorySoundManager {
   // --- Sounds that pass, on a channel from 2 to 5 ---
 
   void CommandPlayShotSe(int seId, int volume, bool isWait, int channel);
+  bool HasShotSeBegun(int channel) const;  // a short one may be over by the next frame
   bool ShouldWaitShotSePlaying(int channel) const;
 
   // --- Steps sound like the floor. Their numbers are those that the scripts' table of words gives. ---
@@ -106,6 +107,7 @@ class SubEvent::StorySoundManager {
   bool isBgmVolumeFadeWait_ = false;
   std::array<LoopSeElem, MAX_LOOP_SE_CHANNEL> loopSeElems_;
   bool isWaitShotSe_ = false;
+  std::shared_ptr<bool> hasShotSeBegun_ = std::make_shared<bool>(false);  // the last one
 };
 
 }  // namespace game

@@ -212,7 +212,7 @@ Step WalkScene::TrggerDrive::ShotSeStep(const Command* c) {
   if (Parent.CheckSeCahnel(channel)) co_return;
   Parent.soundManager_->CommandPlayShotSe(NumberOf(c->Attribute_.text), NumberOf(*c, "音量", -1),
                                           !Says(*c, "待ち", "なし"), channel);
-  for (float waited = 0; !Sound::Get()->IsPlayingSeChannel(channel); waited += clock::FrameSeconds()) {
+  for (float waited = 0; !Parent.soundManager_->HasShotSeBegun(channel); waited += clock::FrameSeconds()) {
     if (waited >= PATIENCE) {
       storyData.Warn("the sound " + c->Attribute_.text + " does not play");
       co_return;

@@ -1,6 +1,9 @@
 // What surrounds the lines of a story: music, sounds, effects, floating text, titles and concerts. The
 // pictures in build/shots/performance-... are there to be looked at.
 #include "engine/base/Clock.h"
+#include "engine/base/Worker.h"
+#include "engine/host/Screen.h"
+#include "engine/scene/Frame.h"
 #include "game/assets/AssetTableSource.h"
 #include "game/assets/FileName.h"
 #include "game/assets/SvrAssetManager.h"
@@ -189,6 +192,11 @@ TEST_F(PerformanceTest, SoundsLastOrPass) {
   EXPECT_LT(Perform("<単発音再生 待ち=\"なし\">打呼</単発音再生>"), 0.2);
   EXPECT_TRUE(sound->IsPlayingSeChannel(FIRST_SHOT));
   EXPECT_NEAR(Perform("<単発音再生>沒有這個聲音</単発音再生>"), 0, 5.2) << "nobody waits for ever";
+  Begin("<単発音再生>喀嗒</単発音再生>");
+  while (!worker::IsIdle()) worker::WaitForResults(0.05), worker::HandOver();
+  frame::Run(0.2f);
+  journey.Wait(0.1);
+  EXPECT_FALSE(performance.IsRunning()) << "it began and ended within one slow frame";
   Begin("<単発音再生>打呼</単発音再生>");
   journey.Wait(0.3);
   host->conditionData_->SetSkip(true, false);
@@ -276,9 +284,19 @@ TEST_F(PerformanceTest, TitlesAndTransitions) {
 // The film is in the player's hands: a tap asks, and the answer counts.
 TEST_F(PerformanceTest, FilmsCanBeLeft) {
   constexpr char QUESTION[] = "SubEvent/DialogCanvas/dialog/MiddleMiddle/MovieSkipDialog/Window";
+  Perform("<背景 効果=\"なし\">10</背景>");
   Begin("<ムービー再生>八站的燈</ムービー再生>");
   journey.Wait(3);
   journey.Shot("film");
+  for (const Vec2 size : {Vec2(1334, 1000), Vec2(1624, 750)}) {  // the film has another shape
+    screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+    journey.Wait(0.1);
+    journey.Shot("film");
+    const Pixels picture = journey.Picture();
+    EXPECT_EQ(picture.bytes[0] + picture.bytes[1] + picture.bytes[2], 0) << "the stage shows beside it";
+  }
+  screen::SetSize(screen::DESIGN_WIDTH, screen::DESIGN_HEIGHT);
+  journey.Wait(0.1);
   journey.TapAt({667, 300});
   journey.WaitForPart(QUESTION);
   journey.Wait(0.5);
