@@ -58,6 +58,10 @@ void TableCheck::Columns() {
       m_Report.SetPlace(file, lines.LineOf(row++));
     } while (!reading->Continue(1));
     for (const game::TableFault& fault : reading->Faults()) m_Report.Add(file, fault.line, "{0}", fault.text);
+    for (row = 0; row < lines.Count(); ++row) {
+      if (lines.LineWi(row) > std::ssize(lines.GetKeys()))
+        m_Report.Add(file, lines.LineOf(row), "there are more fields than columns");
+    }
   }
 }
 
