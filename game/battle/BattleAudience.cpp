@@ -80,9 +80,8 @@ Ref<Node> Battle::CreateFigure(const Template& figure, std::string name, Vec3 po
 }
 
 void Battle::AddMob(std::shared_ptr<LiveMob> mob) {
-  const Ref<Node> gauge = Instantiate(r_HpBarBase, m_HpRect);
-  gauge->Need("Hp")->SetAnchoredY(mob->GaugeOffset());
-  m_EnemyHpBar.emplace_back(gauge, mob->m_Index, mob->m_MaxHp()).DebugMode(m_DebugParam);
+  m_EnemyHpBar.emplace_back(Instantiate(r_HpBarBase, m_HpRect), mob->m_Index, mob->m_MaxHp())
+      .DebugMode(m_DebugParam);
   mob->TimeScale(Pace());
   m_Listeners.push_back(mob);
   m_MobObj.push_back(std::move(mob));

@@ -32,13 +32,9 @@ Vec3 LiveMob::TextPosition(int height) const {
 }
 
 Vec3 LiveMob::GaugePosition() const {
+  const bool isSmall = IsCat() || m_SDType == MLiveMobSD::Type::CHILD;
   // The whole audience is smaller on a square screen.
-  return WorldPosition() + Vec3(0, (IsCat() ? 1.7f : 2.6f) * m_Obj->Parent()->LocalScale().y, 0);
-}
-
-float LiveMob::GaugeOffset() const {
-  if (IsCat()) return 0;
-  return m_SDType == MLiveMobSD::Type::CHILD ? -80 : -36;
+  return WorldPosition() + Vec3(0, (isSmall ? 1.7f : 2.2f) * m_Obj->Parent()->LocalScale().y, 0);
 }
 
 // --- A listener ---

@@ -31,8 +31,7 @@ class LiveMob : public BattleBaseObject, public Listener {
 
   bool IsCat() const;
   engine::Vec3 TextPosition(int height) const;
-  engine::Vec3 GaugePosition() const;
-  float GaugeOffset() const;  // from there to right above the head, in the canvas
+  engine::Vec3 GaugePosition() const;  // right above the head
 
   Mode m_Mode;
   int m_SDType = -1;  // MLiveMobSD::Type
