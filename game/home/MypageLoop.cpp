@@ -127,7 +127,7 @@ Step Mypage::PassStep() {
   }
   if (m_isMovieEnd && IsMovieShown()) co_await MoveStep(MovieEndStep());
   if (m_hasMovieCome) co_await MoveStep(LateMovieStep());
-  if (mypageExec_ != MypageExec::NONE) {
+  if (mypageExec_ != MypageExec::NONE && !m_IsBackPressed) {
     co_await ExecStep(mypageExec_);
     mypageExec_ = MypageExec::NONE;
     m_IsEnd = m_IsEnd || m_CommonStatus > 0;

@@ -220,7 +220,8 @@ TEST_F(MypageTest, TheBackKeyOffersToEndTheGame) {
   GoHome(journey);
   const Ref<Animator> strip = scenes::FindAnywhere("banner/banner_mask")->Get<Animator>();
   journey.WaitFor("the banner to turn", [&] { return strip->IsIn("banner_anim_left"); });
-  journey.Back();
+  journey.Tap("btn_news");
+  journey.Back();  // is answered first, not when that window has closed
   journey.Tap(DIALOG_OK);
   journey.WaitFor("the end of the program", [] { return frame::IsQuitting(); });
 }
