@@ -240,7 +240,7 @@ void Gains::AddPresent(int kind, int thing, int count, std::string comment, int 
 
 void Gains::AddJewelsInstead(const std::string& comment) {
   constexpr int JEWELS = 30;
-  AddPresent(Kind::DIA, 0, JEWELS, comment + "（已經有了，換成寶石）");
+  AddPresent(Kind::DIA, 0, JEWELS, comment + "|已經有了，換成寶石。");
 }
 
 Json PresentList(const Player& me) {
