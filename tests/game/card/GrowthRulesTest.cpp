@@ -3,6 +3,7 @@
 
 #include "game/card/data/LessonChoice.h"
 #include "game/card/data/SkillRoadRules.h"
+#include "tests/game/Calendar.h"
 
 namespace game {
 namespace {
@@ -90,6 +91,20 @@ TEST(SkillRoad, StoriesComeInOrder) {
   std::erase(chosen, 12);
   UpdateStoryChain(*board, card, states, chosen);
   EXPECT_THAT(chosen, ElementsAre(11, 21));
+}
+
+TEST(SkillRoad, APanelOpensWhenItsDateComesInEveryZone) {
+  const Row<MSkillRoad> board = MSkillRoad::Create("panel_id,pos_id,start_date\n11,11,2024/03/05 12:00:00\n");
+  const auto state_at = [&](const char* date) {
+    SetCalendar(date);
+    return StateOf(*board, {.now = Util::JapaneseDate().GetUnixTime()}, 11);
+  };
+  for (const int zone : {0, 8 * 3600, -8 * 3600}) {
+    SetDeviceZone(zone);
+    EXPECT_EQ(state_at("2024/03/05 11:59:00"), RoadState::LOCK) << zone;
+    EXPECT_EQ(state_at("2024/03/05 12:00:00"), RoadState::UNLOCKABLE) << zone;
+  }
+  SetDeviceZone(std::nullopt);
 }
 
 TEST(SkillRoad, ARingOfParentsOrAMissingOneEndsTheWalk) {
