@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "game/assets/Sound.h"
+#include "game/frame/SceneBase.h"
 #include "game/frame/SubScene.h"
 #include "game/master/MasterData.h"
 #include "game/story/StorySubEvent.h"
@@ -37,6 +38,7 @@ class StageVisit : public StoryReading {
     GoToTitle(journey);
     journey.Tap(TITLE);
     AgreeUntilHome(journey);
+    SceneBase::m_CurrentScene->StopRoutines();  // the back key is the story's alone
     return Node::Create("Scripts")->Add<ScriptStage>();
   }
 };
