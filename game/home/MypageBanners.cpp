@@ -97,7 +97,10 @@ void Mypage::SetNextBannerScene(int banner_id, bool is_big) {
   using Jump = MypageBanner::Jump;
   if (!is_big && (!m_isButtonActive || mypageExec_ != MypageExec::NONE)) return;
   const auto& banners = is_big ? BigBannerData : BannerData;
-  const auto place = static_cast<std::size_t>(is_big ? banner_id : banner_idx);
+  auto place = static_cast<std::size_t>(is_big ? banner_id : banner_idx);
+  // While the strip turns by itself, she means the one that leaves.
+  if (!is_big && m_DeckListBannerAnimator->IsIn("banner_anim_left"))
+    place = (place + banners.size() - 1) % banners.size();
   if (place >= banners.size()) return;
   const MypageBanner::One& banner = *banners[place];
   auto& move = UserData::Get()->mMyPageBannerMove;

@@ -208,8 +208,17 @@ TEST_F(HomeWindowsTest, BannersLeadToWhatTheyShow) {
   journey.Wait(1);
   EXPECT_NE(shown(), first);
 
-  journey.Tap("banner/swipe/btn_swipe_r");
-  journey.WaitFor("the banner of the shop", [] { return IsShown("mark_base/mark_2/mark_on_2"); }, 30);
+  const auto waitForShop = [&] {
+    journey.Tap("banner/swipe/btn_swipe_r");
+    journey.WaitFor("the banner of the shop", [] { return IsShown("mark_base/mark_2/mark_on_2"); }, 30);
+  };
+  waitForShop();
+  journey.Tap("banner_mask");  // as it comes by itself: she means the draws, which still stood there
+  journey.WaitForPart("Gacha3/UICanvas");
+  journey.Wait(1);
+  journey.Tap("BottomMiddle/HomeButton");
+  AgreeUntilHome(journey);
+  waitForShop();
   journey.Wait(1);
   journey.Shot("strip");
   journey.Tap("banner_mask");  // a pass of the shop
