@@ -62,7 +62,8 @@ void DrawGachaEffect::FollowFinger() {
 
 void DrawGachaEffect::BeginPull() {
   IsTouch = true;
-  TouchBegin = pointer::Position();
+  // Where the finger came down: within a late frame it has already gone on.
+  TouchBegin = pointer::Position() - pointer::Touches().front().delta;
   BusBegin = BusObject->LocalPosition();
   PlayAll("spi_pull_back", true);
   ChargePowerObj->SetActive(true);

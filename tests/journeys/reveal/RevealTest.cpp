@@ -204,7 +204,15 @@ TEST_F(RevealTest, ATapOnTheWayOpensTheDoor) {
   GoHome(journey);
   for (const int passengers : {1, 30}) {
     const Ref<DrawGachaEffect> bus = CallBus(journey, Crowd(passengers));
-    journey.Drag(BUS, {400, 0});
+    if (passengers == 1) {
+      journey.Drag(BUS, {400, 0});
+    } else {  // a late frame brings the press and the way at once
+      const Vec2 place = screen::Size() * 0.3f, end = place + Vec2(400, 0);
+      pointer::FeedDown(0, place);
+      pointer::FeedMove(0, end);
+      pointer::FeedUp(0, end);
+      journey.Run(2);
+    }
     journey.Wait(passengers == 1 ? 0.1 : 1);
     journey.Tap(BUS);
     journey.WaitFor("the door", [&] { return bus->Mode() == Mode::GetOff; }, 1.2);
