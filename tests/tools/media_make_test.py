@@ -110,6 +110,16 @@ class MediaMakeTest(unittest.TestCase):
         self.assertEqual((self.renderings, self.read("content/a.png", "second")), (3, "two1"))
         self.assertEqual(self.read("content/a.png"), "two1")
 
+    def test_makes_anew_what_a_power_cut_has_emptied(self):
+        self.build([self.job()])
+        for folder in ("cache", "out/content"):
+            for file in (self.root / folder).rglob("*"):
+                if file.is_file():
+                    file.write_bytes(b"")
+        self.assertFalse(Maker(self.root / "out", self.root / "cache").is_complete())
+        self.assertEqual(self.build([self.job()]), [])
+        self.assertEqual(self.read("content/a.png"), "one1")
+
     def test_removes_outputs_without_a_job(self):
         self.build([self.job(["content/deep/a.png", "content/b.png"])])
         self.build([self.job("content/b.png")])

@@ -21,7 +21,7 @@ sys.path.insert(0, str(HERE.parent / "media"))
 
 from drawing import render  # noqa: E402
 from job import SOURCE, working  # noqa: E402  (needs the path above)
-from make import MANIFEST, cache_folder, place, run_until_interrupted  # noqa: E402
+from make import MANIFEST, cache_folder, is_whole, keep, place, run_until_interrupted  # noqa: E402
 
 FILMS = {
     "Harbour": (20, "content/Movie/harbour.mp4"),
@@ -124,13 +124,13 @@ def results(film: str) -> list:
 
 def bring(film: str, make, seconds: int, key: str, target: Path, program: Path) -> None:
     kept = cache_folder() / key[:2] / key[2:]
-    if not kept.is_file():
+    if not is_whole(kept):
         print(f"films: filming {film}", flush=True)
         kept.parent.mkdir(parents=True, exist_ok=True)
         with tempfile.TemporaryDirectory(dir=cache_folder(), prefix="making-") as folder:
             made = Path(folder) / target.name
             make(film, seconds, made, program)
-            os.replace(made, kept)
+            keep(made, kept)
     place(kept, target)
 
 
@@ -141,12 +141,15 @@ def main() -> int:
     words = parser.parse_args()
     out, program = words.out.resolve(), words.program.resolve()
     stamp = out / STAMP
-    before = json.loads(stamp.read_text()) if stamp.is_file() else {}
+    try:
+        before = json.loads(stamp.read_text())
+    except (OSError, ValueError):  # none yet, or spoilt
+        before = {}
     media = made_media(out)
     keys = {film: key_of(film, seconds, media) for film, (seconds, _) in FILMS.items()}
     now = {film: f"{key} {ALBUM.get(film)}" for film, key in keys.items()}
     stale = [film for film in FILMS
-             if before.get(film) != now[film] or not all((out / path).is_file() for path, *_ in results(film))]
+             if before.get(film) != now[film] or not all(is_whole(out / path) for path, *_ in results(film))]
 
     def make(film: str) -> bool:
         try:

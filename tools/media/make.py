@@ -77,6 +77,18 @@ def place(source: Path, target: Path) -> None:
     Path(beside).unlink(missing_ok=True)
 
 
+def keep(made: Path, kept: Path) -> None:
+    """Puts a result into the cache. Its bytes go first: a power cut could leave a name without them."""
+    with made.open("rb") as file:
+        os.fsync(file.fileno())
+    os.replace(made, kept)
+
+
+def is_whole(file: Path) -> bool:
+    """No result is empty. Files that a power cut has emptied are made anew."""
+    return file.is_file() and file.stat().st_size > 0
+
+
 def in_processes(work, items: list) -> list:
     """What `work` returns for each item. Threads would not do: Python lets only one of them run its own lines."""
     results = [None] * len(items)
@@ -191,11 +203,11 @@ class Maker:
     def bring(self, key: str, same: list, manifest: dict) -> str:
         """Serves all jobs of one key, which have one result: parts that several pictures share are made once."""
         stale = [job for job in same if not all(
-            manifest.get(output) == key and (self.out / output).is_file() for output in job.output_list())]
+            manifest.get(output) == key and is_whole(self.out / output) for output in job.output_list())]
         if not stale:
             return "kept"
         kept = [self.cache / key[:2] / f"{key[2:]}-{index}" for index in range(len(stale[0].output_list()))]
-        is_made = all(file.is_file() for file in kept)
+        is_made = all(is_whole(file) for file in kept)
         if not is_made:
             self.render(stale[0], kept)
         for job in stale:
@@ -212,10 +224,10 @@ class Maker:
                 target.parent.mkdir()
             job.make(*targets)
             for target, file in zip(targets, kept):
-                if not target.is_file():
+                if not is_whole(target):
                     raise MediaError(f"the recipe wrote no {target.name}")
                 file.parent.mkdir(parents=True, exist_ok=True)
-                os.replace(target, file)
+                keep(target, file)
 
     def key(self, job: Job) -> str:
         parts = [job.recipe] + [Path(output).suffix for output in job.output_list()]
@@ -240,7 +252,7 @@ class Maker:
 
     def is_complete(self) -> bool:
         manifest = self.read_manifest()
-        return bool(manifest) and all((self.out / output).is_file() for output in manifest)
+        return bool(manifest) and all(is_whole(self.out / output) for output in manifest)
 
     def read_manifest(self) -> dict:
         try:
