@@ -12,7 +12,7 @@ from pathlib import Path
 
 sys.path.insert(0, str(Path(__file__).resolve().parents[2] / "tools/media"))
 
-from job import Job, MediaError  # noqa: E402
+from job import Job, MediaError, run  # noqa: E402
 from make import FORK, Maker  # noqa: E402
 from painter import paint  # noqa: E402
 
@@ -140,6 +140,10 @@ class MediaMakeTest(unittest.TestCase):
 
         with self.assertRaisesRegex(MediaError, "content/a.png"):
             self.build([self.job(), self.job()])
+
+    def test_a_full_disk_is_a_failure(self):
+        with self.assertRaisesRegex(MediaError, "sox FAIL"):
+            run(["sox", "-n", "-t", "flac", "/dev/full", "synth", 1])
 
 
 if __name__ == "__main__":

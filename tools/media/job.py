@@ -90,7 +90,7 @@ def run(words: Sequence[object], stdin: bytes = b"") -> bytes:
         done = children.run(command, stdin)
     except FileNotFoundError:
         raise MediaError(f"the program {command[0]} is missing (tools/packages.txt lists what to install)") from None
-    if done.returncode != 0:
-        complaint = done.stderr.decode("utf-8", "replace").strip() or "no message"
+    complaint = done.stderr.decode("utf-8", "replace").strip() or "no message"
+    if done.returncode != 0 or "sox FAIL" in complaint:  # on a full disk sox ends with 0 and half a sound
         raise MediaError(f"{command[0]} ended with {done.returncode}: {complaint}")
     return done.stdout

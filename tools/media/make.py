@@ -303,7 +303,7 @@ def main() -> int:
     try:
         jobs = recipe_jobs()
         errors = maker.build(jobs)
-    except MediaError as error:
+    except (MediaError, OSError) as error:
         print(f"media: {error}", file=sys.stderr)
         return 1
     for error in errors:
