@@ -2,6 +2,7 @@
 
 import ctypes
 import functools
+import locale
 import math
 import os
 
@@ -25,6 +26,7 @@ class Fault(ctypes.Structure):
 
 @functools.cache
 def libraries() -> tuple:
+    locale.setlocale(locale.LC_CTYPE, "C.UTF-8")  # or words would get the signs of the player's country
     try:
         rsvg, cairo, gobject = (ctypes.CDLL(name) for name in (RSVG, CAIRO, GOBJECT))
     except OSError as error:
