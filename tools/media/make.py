@@ -23,6 +23,7 @@ of their own, where it may also keep files that it needs on the way.
 """
 
 import argparse
+import contextlib
 import hashlib
 import importlib
 import json
@@ -32,6 +33,7 @@ import shutil
 import signal
 import sys
 import tempfile
+import time
 from pathlib import Path
 
 HERE = Path(__file__).resolve().parent
@@ -51,6 +53,14 @@ def cache_folder() -> Path:
     if own:
         return Path(own)
     return Path(os.environ.get("XDG_CACHE_HOME") or Path.home() / ".cache") / "silver-bell-media"
+
+
+def clear_up(cache: Path) -> None:
+    """Removes what starts that were ended by force have left. No job is at work for a day."""
+    for folder in cache.glob("making-*"):
+        with contextlib.suppress(OSError):  # another start removes it too, or it is not ours
+            if time.time() - folder.stat().st_mtime > 24 * 60 * 60:
+                shutil.rmtree(folder, ignore_errors=True)
 
 
 def recipe_jobs() -> list:
@@ -294,6 +304,7 @@ def main() -> int:
     parser.add_argument("--out", type=Path, required=True, help="folder for the results, such as build/media")
     out = parser.parse_args().out.resolve()
     maker = Maker(out, cache_folder())
+    clear_up(maker.cache)
     stamp = out / STAMP
     state = sources_state()
     if stamp.is_file() and stamp.read_text() == state and maker.is_complete():
