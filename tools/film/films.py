@@ -21,7 +21,7 @@ sys.path.insert(0, str(HERE.parent / "media"))
 
 from drawing import render  # noqa: E402
 from job import SOURCE, working  # noqa: E402  (needs the path above)
-from make import MANIFEST, cache_folder, is_whole, keep, place, run_until_interrupted  # noqa: E402
+from make import MANIFEST, cache_folder, is_whole, keep, place, run_until_interrupted, settle  # noqa: E402
 
 FILMS = {
     "Harbour": (20, "content/Movie/harbour.mp4"),
@@ -164,6 +164,7 @@ def main() -> int:
         if not all(list(workers.map(make, stale))):
             return 1
     if stale:
+        settle(out)
         stamp.write_text(json.dumps(now, indent=0))
     return 0
 

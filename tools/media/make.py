@@ -39,7 +39,7 @@ from pathlib import Path
 HERE = Path(__file__).resolve().parent
 sys.path.insert(0, str(HERE))
 
-from job import SOURCE, Job, MediaError  # noqa: E402  (needs the path above)
+from job import SOURCE, Job, MediaError, run  # noqa: E402  (needs the path above)
 
 MANIFEST = ".manifest.json"
 STAMP = ".sources"
@@ -92,6 +92,11 @@ def keep(made: Path, kept: Path) -> None:
     with made.open("rb") as file:
         os.fsync(file.fileno())
     os.replace(made, kept)
+
+
+def settle(out: Path) -> None:
+    """Comes before a note of what is in a folder: a power cut could halve copies that it already names."""
+    run(["sync", "-f", out])
 
 
 def is_whole(file: Path) -> bool:
@@ -273,6 +278,7 @@ class Maker:
 
     def write_manifest(self, entries: dict) -> None:
         self.out.mkdir(parents=True, exist_ok=True)
+        settle(self.out)
         fresh = self.out / (MANIFEST + ".new")
         fresh.write_text(json.dumps(entries, indent=0, sort_keys=True))
         os.replace(fresh, self.out / MANIFEST)
