@@ -2,6 +2,9 @@
 set -euo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 cd "$root"
+# The system's own tools, whatever stands before them: a build keeps their paths, and environments come and go.
+export PATH=/usr/bin:/bin:$PATH
+unset VIRTUAL_ENV CONDA_PREFIX PYTHONHOME PYTHONPATH
 export PYTHONUTF8=1  # the sources are UTF-8, whatever the locale
 
 # tell "What is being done" COMMAND...
