@@ -45,13 +45,38 @@ quietly() { "$@" >/dev/null; }
 build() {
   # Memory in huge pages saves compilers a sixth of their time.
   tell "Building" env GLIBC_TUNABLES="${GLIBC_TUNABLES:-glibc.malloc.hugetlb=1}" ninja -C "build/$1" "${@:2}"
+  settle "$1"
+}
+
+# begin PRESET
+# Ninja goes by names and dates. A build begins anew where these mislead: the project was moved or copied, files were
+# written while the clock was ahead, or the computer went down meanwhile, which takes the bytes of new files.
+begin() {
+  local boot home ahead
+  boot=$(</proc/sys/kernel/random/boot_id)
+  home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$1/CMakeCache.txt" 2>/dev/null) || true
+  mkdir -p "build/$1"
+  ahead=$(find . "build/$1" \( -name build -o -name .git \) -prune -o \
+    -type f -writable -newermt '10 minutes' -print -exec touch {} + 2>/dev/null) || true
+  if [[ ! -f build/$1/build.ninja || ! $home -ef . || $ahead || $(readlink "build/$1/.under-way") != ?("$boot") ]]; then
+    find "build/$1/" -mindepth 1 ! -name .under-way -delete
+  fi
+  ln -sfn "$boot" "build/$1/.under-way" 2>/dev/null || true  # never half written, even on a full disk
+  trap "settle $1" EXIT  # also after Ctrl+C: what is done by then stays
+}
+
+settle() {
+  sync -f "build/$1"
+  rm -f "build/$1/.under-way"
+  sync -f "build/$1"  # or a power cut would bring it back
 }
 
 # prepare PRESET
 prepare() {
   expect_writable "$1"
   install_packages
-  if [[ ! -f build/$1/build.ninja ]]; then tell "Preparing the build" quietly cmake --preset "$1"; fi
+  begin "$1"
+  [[ build/$1/build.ninja -nt CMakePresets.json ]] || tell "Preparing the build" quietly cmake --preset "$1"
 }
 
 expect_writable() {
