@@ -45,7 +45,8 @@ quietly() { "$@" >/dev/null; }
 build() {
   # Memory in huge pages saves compilers a sixth of their time.
   tell "Building" env GLIBC_TUNABLES="${GLIBC_TUNABLES:-glibc.malloc.hugetlb=1}" ninja -C "build/$1" "${@:2}"
-  settle "$1"
+  trap - EXIT
+  settle "$1" &  # a busy disk may take its time
 }
 
 # begin PRESET
