@@ -2,6 +2,13 @@
 set -euo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 cd "$root"
+# Ninja cuts the names of headers off at these signs and would compile everything at each start.
+if [[ $root == *[\'\&]* ]]; then
+  link=${XDG_CACHE_HOME:-$HOME/.cache}/silver-bell-folder-$(stat -c %i .)
+  mkdir -p "${link%/*}"
+  ln -sfn "$root" "$link"
+  cd "$link"
+fi
 # The system's own tools, whatever stands before them: a build keeps their paths, and environments come and go.
 export PATH=/usr/bin:/bin:$PATH
 unset VIRTUAL_ENV CONDA_PREFIX PYTHONHOME PYTHONPATH
