@@ -110,16 +110,34 @@ install_packages() {
   ((${#missing[@]})) || return 0
 
   echo "Installing what is missing: ${missing[*]}"
-  local as_root=()
-  if ((EUID != 0)); then
-    if ! { command -v sudo >/dev/null && sudo true; }; then  # asks for the password in peace
-      printf 'You cannot use sudo here. Run this as root, then start again:\n\n  apt-get update && apt-get install -y --no-install-recommends %s\n' \
-        "${missing[*]}" >&2
-      exit 1
-    fi
-    as_root=(sudo)
+  if ((EUID != 0)) && ! { command -v sudo >/dev/null && sudo true; }; then  # asks for the password in peace
+    printf 'You cannot use sudo here. Run this as root, then start again:\n\n  apt-get update && apt-get install -y --no-install-recommends %s\n' \
+      "${missing[*]}" >&2
+    exit 1
   fi
-  tell "Fetching the list of packages" "${as_root[@]}" apt-get update -qq
-  tell "Installing ${#missing[@]} packages" quietly "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
-    apt-get install -y -qq --no-install-recommends "${missing[@]}"
+  tell "Fetching the list of packages" apt_get update
+  tell "Installing ${#missing[@]} packages" apt_get install -y --no-install-recommends "${missing[@]}"
+}
+
+# apt_get COMMAND...
+# As root, and without questions, which nobody would see. Waits for other programs that install or update something,
+# as a fresh desktop does by itself, and first finishes what was broken off.
+apt_get() {
+  local run=(env DEBIAN_FRONTEND=noninteractive) began=$SECONDS said waits='' finished=''
+  ((EUID == 0)) || run=(sudo "${run[@]}")
+  until said=$("${run[@]}" apt-get -qq -o Dpkg::Options::=--force-confold "$@" 2>&1 >/dev/null </dev/null); do
+    if [[ $said == *'dpkg --configure -a'* && ! $finished ]]; then
+      finished=yes
+      echo "Finishing an installation that was broken off"
+      "${run[@]}" dpkg --force-confold --configure -a </dev/null &>/dev/null || true
+    elif [[ $said =~ /(lists|dpkg|archives)/lock ]] && ((SECONDS - began < 600)); then
+      [[ $waits ]] || echo "Waiting for another program that is installing or updating something"
+      waits=yes
+      sleep 2
+    else
+      echo "$said"
+      return 1
+    fi
+  done
+  [[ -z $said ]] || echo "$said"
 }
