@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
@@ -35,14 +36,32 @@ std::unique_ptr<GraphicsContext> GraphicsContext::Create(const Settings& setting
   std::unique_ptr<GraphicsContext> context(new GraphicsContext);
   if (settings.hasWindow && context->Open(settings)) return context;
   const std::string windowError = settings.hasWindow ? SDL_GetError() : "";
+  if (settings.hasWindow) {
+    // The processor can draw what an old graphics card, or a display far away, cannot.
+    SDL_setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+    const bool isOpen = context->Open(settings);
+    unsetenv("LIBGL_ALWAYS_SOFTWARE");  // a browser that the game opens may well use the card
+    if (isOpen) {
+      LogWarning("Drawn without the graphics card: {0}", windowError);
+      return context;
+    }
+  }
   Settings hidden = settings;
   hidden.hasWindow = false;
   SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-  if (context->Open(hidden)) {
+  bool isOpen = context->Open(hidden);
+  const std::string error = isOpen ? "" : SDL_GetError();
+  // SDL takes the first device, a graphics card. The processor is the last.
+  for (int device = 1; !isOpen && device < 8; ++device) {
+    SDL_SetHint("SDL_HINT_EGL_DEVICE", std::to_string(device).c_str());
+    isOpen = context->Open(hidden);
+  }
+  if (isOpen) {
     if (settings.hasWindow) LogWarning("Without a window: {0}", windowError);
     return context;
   }
-  LogError("There is no OpenGL ES 3 to draw with: {0}", SDL_GetError());
+  LogError("There is no OpenGL ES 3 to draw with: {0}", error);
   return nullptr;
 }
 
