@@ -64,8 +64,8 @@ begin() {
   boot=$(</proc/sys/kernel/random/boot_id)
   home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$1/CMakeCache.txt" 2>/dev/null) || true
   mkdir -p "build/$1"
-  # Each start writes ninja's own notes; their dates mislead nobody.
-  ahead=$(find . "build/$1" \( -name build -o -name .git -o -name '.ninja_*' \) -prune -o \
+  # Each start writes ninja's and ctest's own notes; their dates mislead nobody.
+  ahead=$(find . "build/$1" \( -name build -o -name .git -o -name '.ninja_*' -o -name Testing \) -prune -o \
     -type f -writable -newermt '10 minutes' -print -exec touch {} + 2>/dev/null) || true
   if [[ ! -f build/$1/build.ninja || ! $home -ef . || $ahead || $(readlink "build/$1/.under-way") != ?("$boot") ]]; then
     find "build/$1/" -mindepth 1 ! -name .under-way -delete
