@@ -43,6 +43,7 @@ from job import SOURCE, Job, MediaError, run  # noqa: E402  (needs the path abov
 
 MANIFEST = ".manifest.json"
 STAMP = ".sources"
+CACHE_VERSION = "2"  # to be raised when old results can't be trusted; some of the first were half sounds
 FORK = multiprocessing.get_context("fork")  # a Python that begins anew could not be sent the functions of jobs
 
 ENDINGS = (signal.SIGHUP, signal.SIGINT, signal.SIGTERM)  # the terminal is closed, Ctrl+C, the build is ended
@@ -60,7 +61,7 @@ def clear_up(cache: Path) -> None:
     for folder in cache.glob("making-*"):
         with contextlib.suppress(OSError):  # another start removes it too, or it is not ours
             if time.time() - folder.stat().st_mtime > 24 * 60 * 60:
-                shutil.rmtree(folder, ignore_errors=True)
+                shutil.rmtree(folder)
 
 
 def recipe_jobs() -> list:
@@ -245,7 +246,7 @@ class Maker:
                 keep(target, file)
 
     def key(self, job: Job) -> str:
-        parts = [job.recipe] + [Path(output).suffix for output in job.output_list()]
+        parts = [CACHE_VERSION, job.recipe] + [Path(output).suffix for output in job.output_list()]
         parts += [self.digest(Path(file)) for file in job.inputs]
         return hashlib.sha256("\0".join(parts).encode()).hexdigest()
 
