@@ -123,14 +123,14 @@ install_packages() {
 # As root, and without questions, which nobody would see. Waits for other programs that install or update something,
 # as a fresh desktop does by itself, and first finishes what was broken off.
 apt_get() {
-  local run=(env DEBIAN_FRONTEND=noninteractive) began=$SECONDS said waits='' finished=''
+  local run=(env LC_ALL=C DEBIAN_FRONTEND=noninteractive) began=$SECONDS said waits='' finished=''
   ((EUID == 0)) || run=(sudo "${run[@]}")
   until said=$("${run[@]}" apt-get -qq -o Dpkg::Options::=--force-confold "$@" 2>&1 >/dev/null </dev/null); do
     if [[ $said == *'dpkg --configure -a'* && ! $finished ]]; then
       finished=yes
       echo "Finishing an installation that was broken off"
       "${run[@]}" dpkg --force-confold --configure -a </dev/null &>/dev/null || true
-    elif [[ $said =~ /(lists|dpkg|archives)/lock ]] && ((SECONDS - began < 600)); then
+    elif [[ $said == *'Could not get lock'* ]] && ((SECONDS - began < 600)); then
       [[ $waits ]] || echo "Waiting for another program that is installing or updating something"
       waits=yes
       sleep 2
