@@ -115,7 +115,7 @@ install_packages() {
       "${missing[*]}" >&2
     exit 1
   fi
-  tell "Fetching the list of packages" apt_get update
+  tell "Fetching the list of packages" apt_get update || true  # a source of the player's may be gone, and not needed
   tell "Installing ${#missing[@]} packages" apt_get install -y --no-install-recommends "${missing[@]}"
 }
 
