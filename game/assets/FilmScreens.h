@@ -18,6 +18,7 @@ class FilmScreens {
   virtual engine::Step FadeIn(float seconds);
   virtual engine::Step TitleFadeOut(float seconds);                                   // to black
   virtual engine::StepOf<bool> YesNoDialogStep(std::string title, std::string text);  // true for yes
+  virtual void ShowWaiting(bool isOn) {}
   virtual void ApplicationQuit() {}
 };
 

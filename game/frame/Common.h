@@ -218,6 +218,7 @@ class Common : public engine::Living {
   bool bFooterOverridden = false;  // a focus that no change of the step touches
   HeaderButton selectHeader_ = HeaderButton::HEADER_NONE;
   bool selectedHeaderFlag_ = false;
+  double m_LastBack = -1;        // when the back button was last pressed
   bool bPushBackButton = false;  // the back button has made its sound
   std::vector<int> skipScenes_;
   engine::OrderedMap<std::string, ButtonParam> footerButtonDict;

@@ -154,6 +154,7 @@ class Root : public engine::Component {
   void CreateServices();
   void BindWindows();
   Step FadeIn_(float time);
+  void CheckLateReply();
   void UpdateAchievemet();
   void UpdateTapEffect();
   void PlaceTapEffect();
@@ -173,6 +174,8 @@ class Root : public engine::Component {
   Ref<Node> ConnectingWaitEffect;
   Ref<engine::Animator> ConnectingCircleAnim;
   float ConnectingCircleNormTime = 0;  // where its circle stood when it was hidden
+  bool m_IsConnecting = false;         // a screen has asked for the mark
+  float m_ReplyWait = 0;               // seconds that the player has waited for the server
   LoadingSmallWindow m_LoadingSmall;
 
   Ref<engine::Animator> m_AchievementAnim;

@@ -44,6 +44,14 @@ void JumpData::Mission::Reset() {
 void JumpData::ResetMission() {
   if (jumpData_) jumpData_->mission.Reset();
 }
+JumpData::Mission JumpData::PutAside() {
+  Mission jump = Read().mission;
+  ResetMission();
+  return jump;
+}
+void JumpData::TakeUp(const Mission& jump) {
+  if (jumpData_ && jump.IsValid()) jumpData_->mission = jump;
+}
 void JumpData::MissionMenuJump(bool flag) {
   if (jumpData_) jumpData_->mission.bJumpMenu = flag;
 }

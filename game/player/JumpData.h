@@ -42,7 +42,10 @@ class JumpData {
   static bool BannerGotouchi();  // into the local quests
 
   static void ResetMission();
-  static void MissionMenuJump(bool flag);  // back to the missions afterwards
+  // A screen that lies over the place it leads to is opened without it, and gives it back when it closes.
+  static Mission PutAside();
+  static void TakeUp(const Mission& jump);  // nothing for one that isn't valid
+  static void MissionMenuJump(bool flag);   // back to the missions afterwards
   static bool IsMissionMenu();
   static void FocusTabID(int tab);
   static int FocusTabID();

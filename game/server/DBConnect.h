@@ -121,6 +121,8 @@ class DBConnect : public engine::Living, public CallState {
   void Reset();
   void Logout();
   bool IsCompleted() const;  // a reply came, and it says OK
+  // The player waits for a reply.
+  bool IsWaiting() const { return m_Status == Status::CONNECT && !m_Waiter.expired(); }
   // Whether a reader may look into the reply: there is one, and it says OK.
   bool HasReply(const JSON2Object& json) const { return json && m_ResultCode == ResultCode::OK; }
   std::string CreateCommonURL(const ProtCode& entry);
@@ -614,6 +616,8 @@ class DBConnect : public engine::Living, public CallState {
   void ReadReply(std::string bytes);
   void TakeCommonKeys(double arrival);
   void LoseEmptyReply();
+
+  std::weak_ptr<char> m_Waiter;  // gone when the last call's routine has ended or was stopped
 };
 
 }  // namespace game

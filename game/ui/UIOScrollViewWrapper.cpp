@@ -70,6 +70,19 @@ float UIOScrollViewWrapper::NormalizedPosition(bool isVertical) const {
   return isVertical ? area->VerticalPosition() : area->HorizontalPosition();
 }
 
+float UIOScrollViewWrapper::Place() const {
+  const Ref<ScrollArea> area = GetScrollRect();
+  return area ? area->Content()->AnchoredPosition().y : 0;
+}
+
+void UIOScrollViewWrapper::GoOnAt(float place) {
+  const Ref<ScrollArea> area = GetScrollRect();
+  if (!area) return;
+  area->Content()->SetAnchoredY(place);
+  area->SetVerticalPosition(area->VerticalPosition());  // much of the list may have gone
+  Repaint();
+}
+
 float UIOScrollViewWrapper::GetValue() const {
   const Ref<ScrollArea> area = GetScrollRect();
   const Ref<ScrollBar> bar = area ? area->VerticalBar() : nullptr;

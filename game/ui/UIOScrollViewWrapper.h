@@ -46,6 +46,9 @@ class UIOScrollViewWrapper {
   engine::Ref<engine::Node> GetScrollbarObjRtf() const;
   UIOScrollViewWrapper& SetNormalizedPosition(float position, bool isVertical = true);
   float NormalizedPosition(bool isVertical = true) const;
+  // Where a vertical list stands, and back there once its items have changed, as far as it still reaches.
+  float Place() const;
+  void GoOnAt(float place);
   float GetValue() const;  // of the scroll bar
   void SetValue(float value);
 
