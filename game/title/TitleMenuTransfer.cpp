@@ -190,6 +190,8 @@ Step TitleMenuWindow::ConfirmAccount(std::shared_ptr<bool> isConfirmed, DATASHIF
     co_await DataShiftErrorDlg(missing);
     co_return;
   }
+  // Each device begins with an account of its own, but until it has a name nothing can be lost with it.
+  Panel("DataShift_Check")->Need("Loss")->SetActive(!UserData::Get()->user_name.empty());
   co_await DataShiftCheckDlg(account);
   *isConfirmed = LastPressState == PRESS_STATE::DECISION;
 }

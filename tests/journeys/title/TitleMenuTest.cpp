@@ -123,12 +123,17 @@ TEST_F(TitleMenuTest, AnAccountMovesFromDeviceToDevice) {
     journey.Wait(0.5);
     journey.Shot("whose");
     EXPECT_EQ(scenes::FindAnywhere("Heroine_Name/txt_Heroine_Name")->Get<Label>()->Text(), "溫 小路");
+    EXPECT_FALSE(IsShown("DataShift_Check/Loss")) << "nobody has played here yet";
     // Until the player agrees nothing changes.
     Press(journey, "DataShift_Check/Btn_Cancel");
     EXPECT_EQ(UserData::Get()->m_ShowID, ownId);
     EXPECT_THAT(*Util::LoadPersistentFile(), testing::HasSubstr(ownId));
+    UserData::Get()->user_name = "早班車";
     move(journey);
     journey.WaitForPart("DataShift_Check");
+    journey.Wait(0.5);
+    journey.Shot("loss");
+    EXPECT_TRUE(IsShown("DataShift_Check/Loss"));
     Press(journey, "DataShift_Check/Btn_OK");
     journey.WaitForPart("DataShift_Complete");
     journey.Wait(0.5);
