@@ -67,6 +67,7 @@ Step ConcertResult::Page1Step() {
   StartPage1();
   StartRoutine(RevealStep());
   co_await PlayThrough({m_Page1Anim, m_Page1Anim2});
+  co_await FirstRewardStep();
   co_await EventStep();
   co_await RankupStep();
 
@@ -81,6 +82,21 @@ Step ConcertResult::RevealStep() {
   constexpr float BEFORE_STAMPS = 1.33f;
   co_await UpdateRank();
   co_await UpdateMission(BEFORE_STAMPS, m_Page1Anim);
+}
+
+// For the first success and for new stars: the page itself has no place for them.
+Step ConcertResult::FirstRewardStep() {
+  OrderedMap<int, int> items;
+  int jewels = 0;
+  for (const auto* list : {&m_Reward->m_FirstReward, &m_Reward->m_Rank1Reward, &m_Reward->m_Rank2Reward,
+                           &m_Reward->m_Rank3Reward}) {
+    for (const QuestRewardItem& one : *list) {
+      if (one.m_ItemID > 0) items[one.m_ItemID] += one.m_ItemNum;
+      jewels += one.m_Dia;
+    }
+  }
+  if (!items.IsEmpty()) co_await StoryRewardDialogStepItem(items);
+  if (jewels > 0) co_await StoryRewardDialogStepDia(jewels);
 }
 
 Step ConcertResult::EventStep() {

@@ -20,6 +20,7 @@ class ConcertResult : public ResultScreen {
   void InitPage1();
   Step Page1Step();
   Step RevealStep();
+  Step FirstRewardStep();
   Step EventStep();
   Step RankupStep();
 

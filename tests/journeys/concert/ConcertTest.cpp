@@ -1,5 +1,6 @@
 // The four concerts of the sample world: watched, skipped in each way, and with things missing.
 #include "game/assets/Sound.h"
+#include "game/master/data/MItem.h"
 #include "game/player/HaveCard.h"
 #include "game/player/Tutorial.h"
 #include "game/story/data/MStorySubEventData.h"
@@ -39,6 +40,16 @@ class ConcertTest : public StageVisit {
     journey.WaitFor(
         "the result", [&] { return hasSpoken |= Comments() > 0, IsShown("ConcertResult/Camera"); }, seconds);
     return hasSpoken;
+  }
+  // What a first success or a new star has brought stands in a window of its own.
+  static void TakeReward(pilot::Journey& journey, const std::string& name) {
+    const std::string window = "StoryRewardDialog/UICanvas/Safe/SingleGet_Reward1/window_001/";
+    journey.WaitForPart(window + "Btn_OK");
+    journey.Wait(0.6);
+    journey.Shot("reward");
+    EXPECT_TRUE(TextOf(window + "txt_Info").starts_with(name)) << name;
+    journey.Tap(window + "Btn_OK");
+    journey.Wait(1);
   }
   void LeaveResult(pilot::Journey& journey, const Ref<Concert>& concert) {
     if (IsShown("RankUP_Dialog")) journey.Back(), journey.Wait(1);
@@ -91,7 +102,7 @@ TEST_F(ConcertTest, TheHallIsWatchedAndPaysOnceThoughTheReplyIsLost) {
   EXPECT_TRUE(Sound::Get()->IsPlayingSe()) << "and when it is over";
   journey.Tap(TAP);
   WaitForResult(journey, 2);
-  journey.Wait(6.5);
+  TakeReward(journey, "寶石");
   journey.Shot("result");
   EXPECT_EQ(TextOf("ConcertResult/UICanvas/Page1/Money/Text"), "600");
   LeaveResult(journey, concert);
@@ -192,7 +203,7 @@ TEST_F(ConcertTest, AWeakDeckLosesButKeepsItsStarAndTheServerTakesNoOtherWord) {
   journey.Tap("SkipButton/button");  // on a first hearing it asks
   journey.Tap(DIALOG_OK);
   WaitForResult(journey, 5);
-  journey.Wait(6.5);
+  TakeReward(journey, MasterData::Get()->mItem->Get(REWARD)->name);
   journey.Back();
   WaitForEnd(journey);
   EXPECT_EQ(concert->m_Result, Concert::Result::LOSE);

@@ -1,6 +1,7 @@
 // The pages after a battle, with their lessons and pop-ups, and those of an event after a concert.
 #include "game/concert/result/BattleResult.h"
 #include "game/concert/result/ConcertResult.h"
+#include "game/master/data/MItem.h"
 #include "game/player/BattleDeck.h"
 #include "game/player/HaveCard.h"
 #include "game/player/Tutorial.h"
@@ -249,7 +250,23 @@ TEST_F(ResultTest, AnEventTellsItsPointsAndRewards) {
 
   m_Reward.m_EventReward = {101, 102, 301, 302, 106, 109};
   m_Reward.m_EvtPtUpBoss = 200;
+  m_Reward.m_FirstReward = {QuestRewardItem::CreateDia(20)};
+  m_Reward.m_Rank1Reward = {QuestRewardItem::CreateItem(2002, 1)};
+  m_Reward.m_Rank2Reward = {QuestRewardItem::CreateItem(2003, 1)};
+  m_Reward.m_Rank3Reward = {QuestRewardItem::CreateItem(2002, 2)};
   show();
+  const std::string rewards = "StoryRewardDialog/UICanvas/Safe/";
+  journey.WaitForPart(rewards + "AllGet_Reward1");
+  journey.Wait(0.7);
+  journey.Shot("stars");
+  EXPECT_EQ(TextOf(RowWith(rewards + "AllGet_Reward1/window_001/ScrollV/ScrollV/Scroll/Content",
+                           MasterData::Get()->mItem->Get(2002)->name) +
+                   "/txt_ItemNum"),
+            "3");
+  journey.Tap(rewards + "AllGet_Reward1/window_001/Btn_OK");
+  journey.WaitForPart(rewards + "SingleGet_Reward1");
+  journey.Wait(0.7);
+  journey.Tap(rewards + "SingleGet_Reward1/window_001/Btn_OK");
   close("BossPoint", "BossBonus/Text", "+200");
   journey.WaitForPart(EVENT + "List");
   EXPECT_EQ(scenes::FindAnywhere(RowWith(EVENT + "List/ScrollV/ScrollV/Scroll/Content", "金幣"))
