@@ -6,7 +6,9 @@
 #include "game/frame/ScreenParts.h"
 #include "game/frame/SubScene.h"
 #include "game/gacha/effect/GachaEffect.h"
+#include "game/master/ConstText.h"
 #include "game/master/MasterData.h"
+#include "game/master/StrTable.h"
 #include "game/player/StoryGains.h"
 #include "game/player/Tables.h"
 #include "game/player/Tutorial.h"
@@ -132,6 +134,7 @@ Step SubScene::StoryRewardDialogStepAvatar(int avatar_id) {
   ReleaseSubScene(dialog);
 }
 
+// They wait in the present box, where nobody would look for a card that has just been revealed.
 Step SubScene::CardGetStep(std::vector<int> cards) {
   for (const int card_id : cards) {
     const Row<MCard::One> card = MasterData::Get()->mCard->Get(card_id);
@@ -143,6 +146,9 @@ Step SubScene::CardGetStep(std::vector<int> cards) {
     co_await reveal->Drive();
     ReleaseSubScene(reveal);
     co_await NextFrame();
+    if (card)
+      co_await SimpleDialogStep(DialogText(STR_TABLE::SYS_HEADING_CHECK(),
+                                           Lines{card->name, STR_TABLE::EVENT_REWARED_PRESENT_BOX()}));
   }
 }
 

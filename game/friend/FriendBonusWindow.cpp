@@ -116,6 +116,7 @@ void FriendBonusWindow::ShowMessage() {
   message->SetActive(true);
   message->Need<Label>("txt_catLine")
       ->SetText(Format(STR_TABLE::HOME_FMT_FRIEND_BONUS(), PlayedCount, BonusRank));
+  m_Window->Need("txt_Present")->SetActive(!Gifts.empty());
 }
 
 void FriendBonusWindow::ShowReward(int slot, int type, int item_id, int count) {

@@ -22,6 +22,13 @@ using State = DBConnect::MISSION_STATE;
 
 constexpr int TELLS_RECEIVED_VERSION = 11600;  // older servers do not list what they have paid
 
+std::string ReceivedInfo(const RewardTally& tally, bool hasMore) {
+  std::string info = STR_TABLE::MISN_CONTENT_OVER_LIMIT1();
+  if (hasMore) info += "\n" + STR_TABLE::MISN_CONTENT_OVER_LIMIT2();
+  if (tally.HasCards()) info += "\n卡片" + STR_TABLE::EVENT_REWARED_PRESENT_BOX();
+  return info;
+}
+
 }  // namespace
 
 // --- Receiving ---
@@ -61,8 +68,7 @@ Step MissionWindow::AllRecive() {
     for (const int id : Tutorial::IsOlder(TELLS_RECEIVED_VERSION) ? ids : reply->Received) {
       for (const auto& reward : MasterData::Get()->mMissionReward->Get(id)) tally.RewardAllSum(*reward);
     }
-    std::string info = STR_TABLE::MISN_CONTENT_OVER_LIMIT1();
-    if (!reply->Unreceive.empty()) info += "\n" + STR_TABLE::MISN_CONTENT_OVER_LIMIT2();
+    const std::string info = ReceivedInfo(tally, !reply->Unreceive.empty());
     co_await (reply->Unreceive.size() == ids.size() ? NoRoomStep()
                                                     : AllRewardDlg(tally.MakeAllReciveItems(), info));
     PlayReciveVoice();
@@ -139,14 +145,22 @@ Step MissionWindow::NoRoomStep() {
   return NormalDialogStep(texts.common_confirmation(), ReplaceAll(texts.impossible_get_item(), "|", "\n"));
 }
 
+// A single reward has its picture; several are listed, as those of all missions are.
 Step MissionWindow::SingleRewardDlg(int mission_id) {
   const auto& rewards = MasterData::Get()->mMissionReward->Get(mission_id);
   if (rewards.empty()) return {};
+  RewardTally tally;
+  for (const auto& reward : rewards) tally.RewardAllSum(*reward);
+  const std::vector<AllRewardItem> items = tally.MakeAllReciveItems();
+  if (std::max(rewards.size(), items.size()) > 1) return AllRewardDlg(items, ReceivedInfo(tally, false));
+
   const MMissionReward::One& reward = *rewards.front();
   const Ref<Node> dialog = Need("DLGCanvas/SingleGet_Reward1"), window = dialog->Need("window_001");
   const std::string number = RewardNumber(reward);
   const bool isCoin = reward.money > 0;
-  window->Need<Label>("txt_Info")->SetText(Format(STR_TABLE::MISN_GET_REWARD(), RewardName(reward)));
+  std::string info = Format(STR_TABLE::MISN_GET_REWARD(), RewardName(reward));
+  if (tally.HasCards()) info += "\n" + STR_TABLE::EVENT_REWARED_PRESENT_BOX();
+  window->Need<Label>("txt_Info")->SetText(info);
   window->Need("coin")->SetActive(isCoin);
   window->Need("Icon")->SetActive(!isCoin);
   window->Need<Label>(isCoin ? "coin/txt_itemNum" : "Icon/txt_ItemNum_1")->SetText(number);

@@ -1,10 +1,13 @@
 #include "game/mission/login/LoginBonus2.h"
 
 #include "engine/scene/Description.h"
+#include "game/assets/ItemLooks.h"
 #include "game/assets/Sound.h"
 #include "game/frame/Root.h"
 #include "game/frame/ScreenParts.h"
+#include "game/master/ConstText.h"
 #include "game/master/MasterData.h"
+#include "game/master/StrTable.h"
 #include "game/menu/data/MGalleryMusic.h"
 #include "game/mission/data/MLoginBonusCharaTable.h"
 #include "game/player/UserData.h"
@@ -176,14 +179,22 @@ Step LoginBonus2::CloseStep(int day, Prizes prizes) {
   co_await GachaEffectStep(day, std::move(prizes));
 }
 
+// Only new cards are revealed, but further copies wait in the present box as well.
 Step LoginBonus2::GachaEffectStep(int day, Prizes prizes) {
   std::vector<int> cards;
+  Lines copies;
   for (const LoginBonusInfo& prize : prizes) {
-    if (prize.day == day && prize.type == LoginBonusInfo::Type::CARD &&
-        !UserData::Get()->GetHaveCardId(prize.item_id))
+    if (prize.day != day || prize.type != LoginBonusInfo::Type::CARD) continue;
+    if (UserData::Get()->GetHaveCardId(prize.item_id)) {
+      copies.push_back(ItemType::GetItemName(ItemType::CARD, prize.item_id));
+    } else {
       cards.push_back(prize.item_id);
+    }
   }
-  return CardGetStep(std::move(cards));
+  co_await CardGetStep(std::move(cards));
+  if (copies.empty()) co_return;
+  copies.push_back(STR_TABLE::EVENT_REWARED_PRESENT_BOX());
+  co_await SimpleDialogStep(DialogText(STR_TABLE::SYS_HEADING_CHECK(), copies));
 }
 
 }  // namespace game

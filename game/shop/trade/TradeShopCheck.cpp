@@ -193,9 +193,11 @@ Step TradeShop::CompleteStep() {
   ShowDestination(*m_Complete->GetNode(), reward);
   Write(*m_Complete, "Destination/Normal/txt_ItemName",
         received > 0 ? Format(STR_TABLE::SYS_FMT_PIECES(), Util::CommaString(received)) : "");
-  Write(*m_Complete, "txt_Message",
-        reward.kind == Destination::MONEY ? STR_TABLE::TRADE_COIN_EXCHANGE()
-                                          : Format(STR_TABLE::TRADE_GOODS_EXCHANGE(), reward.name));
+  std::string message = reward.kind == Destination::MONEY
+                            ? STR_TABLE::TRADE_COIN_EXCHANGE()
+                            : Format(STR_TABLE::TRADE_GOODS_EXCHANGE(), reward.name);
+  if (reward.kind == Destination::CARD) message += "\n" + STR_TABLE::EVENT_REWARED_PRESENT_BOX();
+  Write(*m_Complete, "txt_Message", message);
   co_await UIHelper::WaitAnimation(m_Check, "Out");
   m_Check->GetNode()->SetActive(false);
 

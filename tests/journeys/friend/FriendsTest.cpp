@@ -161,6 +161,7 @@ TEST_F(FriendsTest, TheBonusComesOnArrival) {
   EXPECT_FALSE(IsShown("Reward_Present_60"));
   EXPECT_TRUE(IsShown("Reward_Present_100"));
   EXPECT_EQ(TextOf("Reward_Item_1/txt_ItemNum"), "×1440");
+  EXPECT_TRUE(IsShown("FriendBonus/txt_Present"));
   Press(journey, "1dan/Btn_Info");
   journey.Shot("steps");
   GoBack(journey);

@@ -2,6 +2,7 @@
 #include "game/player/Tutorial.h"
 #include "game/quest/data/MCampaign.h"
 #include "sample/server/rules/Chance.h"
+#include "tests/journeys/CardReveal.h"
 #include "tests/journeys/growth/GrowthVisit.h"
 
 namespace game {
@@ -212,11 +213,7 @@ TEST_F(GrowthTest, BloomingInFullOpensTheMaestroRoad) {
   journey.Shot("sparks");
   journey.Wait(0.9);
   journey.Shot("watering");
-  journey.WaitForPart("GachaEffect");
-  for (int taps = 0; taps < 40 && scenes::FindAnywhere("GachaEffect"); ++taps) {
-    journey.TapAt({667, 300});
-    journey.Wait(0.5);
-  }
+  WatchReveal(journey);
   Confirm(journey, "UICanvas/BloomingResult", "result");
   while (Agree(journey)) journey.Wait(1);  // link skills
   EXPECT_EQ(Card()->limitOver, 7);

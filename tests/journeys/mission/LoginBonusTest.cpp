@@ -2,6 +2,7 @@
 #include "game/assets/Sound.h"
 #include "game/master/MasterData.h"
 #include "game/mission/data/MLoginBonusPrize.h"
+#include "tests/journeys/CardReveal.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {
@@ -138,7 +139,11 @@ TEST_F(LoginBonusTest, RareDaysAndDaysThatTheTablesLack) {
   EXPECT_EQ(StampedDay(), "第12天") << "the tap has spared the wait";
   See(journey, CARD, "long-card");
   See(journey, CARD, "a-card");
-  journey.WaitForPart("GachaEffect");
+  WatchReveal(journey);
+  journey.WaitForPart(DIALOG);
+  journey.Wait(0.5);
+  journey.Shot("where-it-is");
+  journey.Tap(DIALOG_OK);
   EXPECT_FALSE(UserData::Get()->IsExistLoginBonus());
 }
 

@@ -1,6 +1,10 @@
+#include <gmock/gmock.h>
+
 #include "engine/net/Http.h"
 #include "engine/ui/Canvas.h"
 #include "game/master/MasterData.h"
+#include "game/master/StrTable.h"
+#include "game/mission/MissionRewards.h"
 #include "game/player/GiftItem.h"
 #include "game/player/JumpData.h"
 #include "game/player/Tutorial.h"
@@ -99,6 +103,23 @@ TEST_F(MissionTest, AchievedByPlayingAndReceived) {
   EXPECT_TRUE(std::ranges::any_of(UserData::Get()->giftItem, [](const auto& gift) {
     return gift.second->item_id == 41000;
   })) << "the card waits in the present box";
+}
+
+TEST_F(MissionTest, AllThatOneMissionBringsIsNamed) {
+  constexpr int DRESS_AND_CARD = 10000003;
+  pilot::Journey journey("missions-several", Start("done"));
+  GoHome(journey);
+  OpenMissions(journey);
+  Tab(journey, "Main_btn_2");
+  journey.Tap(Mission(journey, DRESS_AND_CARD) + RECEIVE);
+  journey.WaitForPart(ALL_OK);
+  journey.Wait(0.8);
+  journey.Shot("both");
+  const std::string window = "AllGet_Reward1/window_001/", rows = window + "ScrollV/ScrollV/Scroll/Content";
+  for (const auto& reward : MasterData::Get()->mMissionReward->Get(DRESS_AND_CARD))
+    EXPECT_TRUE(IsShown(RowWith(rows, RewardName(*reward)))) << reward->id;
+  EXPECT_THAT(scenes::FindAnywhere(window + "txt_Info")->Get<Label>()->Text(),
+              testing::HasSubstr(STR_TABLE::EVENT_REWARED_PRESENT_BOX()));
 }
 
 TEST_F(MissionTest, AStoryAsRewardAndNoRoom) {

@@ -1,4 +1,5 @@
 // Items for goods, at the counters behind the quest tab.
+#include "game/master/StrTable.h"
 #include "game/player/GiftItem.h"
 #include "game/util/Kinds.h"
 #include "tests/journeys/NewDay.h"
@@ -43,13 +44,16 @@ class TradeTest : public KioskVisit {
     EXPECT_TRUE(TextOf(journey, "NormalDialog/UICanvas/dialog/txt_Info").starts_with("這樣東西已經換完了。"));
     Press(journey, "One_Btn/Btn_OK");
   }
-  static void Trade(pilot::Journey& journey) {
+  // Gives what the last window says.
+  static std::string Trade(pilot::Journey& journey) {
     journey.Shot("check");
     Press(journey, "TradeCheck/Btn_OK");
     journey.WaitForPart("TradeComplete");
     journey.Wait(0.5);
     journey.Shot("done");
+    const std::string message = TextOf(journey, "TradeComplete/txt_Message");
     Press(journey, "TradeComplete/Btn_OK");
+    return message;
   }
 };
 
@@ -71,7 +75,7 @@ TEST_F(TradeTest, EachKindOfGoodsArrivesAndSellsOut) {
   journey.Shot("goods");
   EXPECT_TRUE(user.tradegoodsopen_info.IsOpen(107)) << "what came later has been seen now";
   Choose(journey, DEAR_GOODS);
-  Trade(journey);
+  EXPECT_TRUE(Trade(journey).ends_with(STR_TABLE::EVENT_REWARED_PRESENT_BOX()));
   EXPECT_TRUE(
       std::ranges::any_of(user.giftItem, [](const auto& gift) { return gift.second->item_id == 22000; }));
 

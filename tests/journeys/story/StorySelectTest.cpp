@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollArea.h"
 #include "engine/video/VideoPlayer.h"
+#include "game/card/data/MCard.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/master/MasterData.h"
 #include "game/player/JumpData.h"
@@ -16,6 +17,7 @@
 #include "game/util/ConstData.h"
 #include "game/util/Kinds.h"
 #include "sample/server/rules/Stories.h"
+#include "tests/journeys/CardReveal.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {
@@ -81,6 +83,10 @@ TEST_F(StorySelectTest, AnEpisodeIsFoundReadAndPaid) {
   journey.Wait(2);
   journey.Shot("episodes");
 
+  constexpr int CARD = 92000;
+  m_World.WithWorld([](sample::World& world) {
+    world.AllTables().stories->Get(StoryType::MAIN, 100000)->rewardCardID_ = CARD;
+  });
   const int jewels = UserData::Get()->mc;
   journey.Tap(Row(EPISODES, "賠我一首"));
   Read(journey);
@@ -90,6 +96,12 @@ TEST_F(StorySelectTest, AnEpisodeIsFoundReadAndPaid) {
   EXPECT_GT(UserData::Get()->mc, jewels);
   EXPECT_TRUE(UserData::Get()->IsReadStory(StoryType::MAIN, 100000));
   journey.Back();
+  WatchReveal(journey);
+  journey.WaitForPart(DIALOG);
+  journey.Wait(0.5);
+  journey.Shot("card");
+  EXPECT_THAT(Notice(), testing::HasSubstr(MasterData::Get()->mCard->Get(CARD)->name));
+  journey.Tap(DIALOG_OK);
   journey.Wait(1);
   journey.Shot("after");
   while (Agree(journey)) journey.Wait(1);
