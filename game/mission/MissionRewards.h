@@ -25,7 +25,6 @@ class RewardTally {
  public:
   void RewardAllSum(const MMissionReward::One& reward);
   std::vector<AllRewardItem> MakeAllReciveItems() const;
-  bool HasCards() const { return !m_Cards.empty(); }
 
  private:
   int m_Money = 0, m_Dia = 0, m_FriendPoints = 0;

@@ -125,7 +125,7 @@ class MissionWindow : public DialogScene {
   Step SingleReceive();
   Step AllRecive();
   Step ApplyStep(MissionReceive reply);
-  Step SingleRewardDlg(int mission_id);
+  Step SingleRewardDlg(int mission_id, std::string presents);
   Step AllRewardDlg(std::vector<AllRewardItem> items, std::string info);
   Step NoRoomStep();
   Step EventPointRewardStep(std::vector<int> rewardIDs);

@@ -22,11 +22,14 @@ using State = DBConnect::MISSION_STATE;
 
 constexpr int TELLS_RECEIVED_VERSION = 11600;  // older servers do not list what they have paid
 
-std::string ReceivedInfo(const RewardTally& tally, bool hasMore) {
-  std::string info = STR_TABLE::MISN_CONTENT_OVER_LIMIT1();
-  if (hasMore) info += "\n" + STR_TABLE::MISN_CONTENT_OVER_LIMIT2();
-  if (tally.HasCards()) info += "\n卡片" + STR_TABLE::EVENT_REWARED_PRESENT_BOX();
-  return info;
+// A further line for what has gone to the present box: cards, and jewels in place of what she had already.
+std::string PresentsLine(const DBConnect::MissionReceive& reply) {
+  std::string things;
+  for (const auto& [kind, name] : {std::pair(ItemType::CARD, "卡片"), {ItemType::DIA, "換來的寶石"}}) {
+    if (std::ranges::count(reply.Gifts, kind, &DBConnect::MissionReceive::Gift::type) == 0) continue;
+    things += (things.empty() ? "" : "、") + std::string(name);
+  }
+  return things.empty() ? things : "\n" + things + STR_TABLE::EVENT_REWARED_PRESENT_BOX();
 }
 
 }  // namespace
@@ -41,7 +44,7 @@ Step MissionWindow::SingleReceive() {
       co_await Checked(DBConnect::Get()->SendMissionRewards(std::vector(1, entry->MissionID), false));
   if (const auto reply = DBConnect::GetMissionRewardsReceive(json)) {
     if (reply->Unreceive.empty()) {
-      co_await SingleRewardDlg(entry->MissionID);
+      co_await SingleRewardDlg(entry->MissionID, PresentsLine(*reply));
       entry->State = State::RECEIVED_REWARD;
       PlayReciveVoice();
     } else {
@@ -68,7 +71,9 @@ Step MissionWindow::AllRecive() {
     for (const int id : Tutorial::IsOlder(TELLS_RECEIVED_VERSION) ? ids : reply->Received) {
       for (const auto& reward : MasterData::Get()->mMissionReward->Get(id)) tally.RewardAllSum(*reward);
     }
-    const std::string info = ReceivedInfo(tally, !reply->Unreceive.empty());
+    std::string info = STR_TABLE::MISN_CONTENT_OVER_LIMIT1();
+    if (!reply->Unreceive.empty()) info += "\n" + STR_TABLE::MISN_CONTENT_OVER_LIMIT2();
+    info += PresentsLine(*reply);
     co_await (reply->Unreceive.size() == ids.size() ? NoRoomStep()
                                                     : AllRewardDlg(tally.MakeAllReciveItems(), info));
     PlayReciveVoice();
@@ -146,21 +151,21 @@ Step MissionWindow::NoRoomStep() {
 }
 
 // A single reward has its picture; several are listed, as those of all missions are.
-Step MissionWindow::SingleRewardDlg(int mission_id) {
+Step MissionWindow::SingleRewardDlg(int mission_id, std::string presents) {
   const auto& rewards = MasterData::Get()->mMissionReward->Get(mission_id);
   if (rewards.empty()) return {};
   RewardTally tally;
   for (const auto& reward : rewards) tally.RewardAllSum(*reward);
   const std::vector<AllRewardItem> items = tally.MakeAllReciveItems();
-  if (std::max(rewards.size(), items.size()) > 1) return AllRewardDlg(items, ReceivedInfo(tally, false));
+  if (std::max(rewards.size(), items.size()) > 1)
+    return AllRewardDlg(items, STR_TABLE::MISN_CONTENT_OVER_LIMIT1() + presents);
 
   const MMissionReward::One& reward = *rewards.front();
   const Ref<Node> dialog = Need("DLGCanvas/SingleGet_Reward1"), window = dialog->Need("window_001");
   const std::string number = RewardNumber(reward);
   const bool isCoin = reward.money > 0;
-  std::string info = Format(STR_TABLE::MISN_GET_REWARD(), RewardName(reward));
-  if (tally.HasCards()) info += "\n" + STR_TABLE::EVENT_REWARED_PRESENT_BOX();
-  window->Need<Label>("txt_Info")->SetText(info);
+  window->Need<Label>("txt_Info")
+      ->SetText(Format(STR_TABLE::MISN_GET_REWARD(), RewardName(reward)) + presents);
   window->Need("coin")->SetActive(isCoin);
   window->Need("Icon")->SetActive(!isCoin);
   window->Need<Label>(isCoin ? "coin/txt_itemNum" : "Icon/txt_ItemNum_1")->SetText(number);

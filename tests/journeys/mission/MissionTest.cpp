@@ -3,7 +3,6 @@
 #include "engine/net/Http.h"
 #include "engine/ui/Canvas.h"
 #include "game/master/MasterData.h"
-#include "game/master/StrTable.h"
 #include "game/mission/MissionRewards.h"
 #include "game/player/GiftItem.h"
 #include "game/player/JumpData.h"
@@ -106,9 +105,13 @@ TEST_F(MissionTest, AchievedByPlayingAndReceived) {
 }
 
 TEST_F(MissionTest, AllThatOneMissionBringsIsNamed) {
-  constexpr int DRESS_AND_CARD = 10000003;
+  constexpr int DRESS_AND_CARD = 10000003, OWN_DRESS = 70000006;
   pilot::Journey journey("missions-several", Start("done"));
   GoHome(journey);
+  WithPlayer([=](sample::Player& me) {
+    me.missions[OWN_DRESS].progress = 3;
+    me.avatars.Add(MasterData::Get()->mMissionReward->Get(OWN_DRESS).front()->avatar_id);
+  });
   OpenMissions(journey);
   Tab(journey, "Main_btn_2");
   journey.Tap(Mission(journey, DRESS_AND_CARD) + RECEIVE);
@@ -118,8 +121,19 @@ TEST_F(MissionTest, AllThatOneMissionBringsIsNamed) {
   const std::string window = "AllGet_Reward1/window_001/", rows = window + "ScrollV/ScrollV/Scroll/Content";
   for (const auto& reward : MasterData::Get()->mMissionReward->Get(DRESS_AND_CARD))
     EXPECT_TRUE(IsShown(RowWith(rows, RewardName(*reward)))) << reward->id;
-  EXPECT_THAT(scenes::FindAnywhere(window + "txt_Info")->Get<Label>()->Text(),
-              testing::HasSubstr(STR_TABLE::EVENT_REWARED_PRESENT_BOX()));
+  const auto info = [](const std::string& window) {
+    return scenes::FindAnywhere(window + "txt_Info")->Get<Label>()->Text();
+  };
+  EXPECT_THAT(info(window), testing::EndsWith("卡片已經送到禮物盒。"));
+  journey.Tap(ALL_OK);
+  journey.Wait(1);
+
+  Tab(journey, "Chara_btn");
+  journey.Tap(Mission(journey, OWN_DRESS) + RECEIVE);
+  journey.WaitForPart(SINGLE_OK);
+  journey.Wait(0.8);
+  journey.Shot("had-already");
+  EXPECT_THAT(info("SingleGet_Reward1/window_001/"), testing::EndsWith("\n換來的寶石已經送到禮物盒。"));
 }
 
 TEST_F(MissionTest, AStoryAsRewardAndNoRoom) {
