@@ -11,11 +11,12 @@ void SlideArea::Listen(EventTrigger& area, std::function<void(bool isLeft)> onSw
   area.Add(PointerKind::DOWN, [this](PointerEvent&) { TouchStart(); });
   for (const PointerKind end : {PointerKind::UP, PointerKind::END_DRAG})
     area.Add(end, [this](PointerEvent&) { Reset(); });
-  area.Add(PointerKind::DRAG, [this, onSwipe = std::move(onSwipe)](PointerEvent&) {
+  area.Add(PointerKind::DRAG, [this, onSwipe = std::move(onSwipe)](PointerEvent& event) {
     TouchMove();
     const bool isLeft = SlideLeft();
     if (!isLeft && !SlideRight()) return;
     Reset();
+    event.mayClick = false;  // whatever the finger began on was not meant
     onSwipe(isLeft);
   });
 }

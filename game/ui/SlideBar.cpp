@@ -21,6 +21,12 @@ SlideMove::SlideMove(Node* slide) : m_IsSafeMode(Util::SafeArea().Size() != scre
   m_SafeCurve = slide->Need<Animator>("SlideAnim");
   m_TabCurve = slide->Need<Animator>("TabAnim");
   if (const Ref<Node> travel = slide->Need("slide_001_normal/MoveWi")) m_Travel = travel->Width();
+  // A pull does what a tap does. Heard by the node above, it takes the press away from the button.
+  slide->Need("TabSlide")
+      ->GetOrAdd<EventTrigger>()
+      ->Add(PointerKind::BEGIN_DRAG, [tab = m_TabButton](PointerEvent&) {
+        if (tab) tab->Click();
+      });
 }
 
 void SlideMove::Place(const Camera& camera) {
@@ -154,6 +160,13 @@ void SlideBar::SetSlideMode() {
   SlideMode = false;
   Play = true;
   screenBlock = false;
+}
+
+bool SlideBar::TakeBackKey() {
+  if (!SlideMode || !Util::IsPressEscape()) return false;
+  PlaySe(Se::CANCEL);
+  SetSlideMode();
+  return true;
 }
 
 Step SlideBar::PlayWindow(bool mute) {

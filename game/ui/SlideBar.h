@@ -62,6 +62,7 @@ class SlideBar : public SlideMove {
   // The screen's right edge, the safe area's, and the safe area's middle, all from the screen's middle.
   void SetSlidePos(float x, float tabX, float offsetX);
   void SetSlideMode();  // asks to close it
+  bool TakeBackKey();   // which closes an open one, before it means the screen
   bool PlayFlag() const { return Play; }
   bool BlockFlag() const { return screenBlock; }  // open: what lies behind should take no touch
   Step PlayWindow(bool mute = false);

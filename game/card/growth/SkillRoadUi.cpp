@@ -39,7 +39,9 @@ SkillRoadUi::SkillRoadUi(Node& tf_, ReserveFuncGroup& reserve, Loader mgr)
   for (int n = 1; n <= COST_SLOTS; ++n) useItems.push_back(m_Parts->Need(Format("localItem_{0}", n)));
   for (const auto& [path, way] : {std::pair("btn_SendLeft/button_006_normal", -PAGE),
                                   std::pair("btn_SendRight/button_007_normal", PAGE)}) {
-    m_Parts->Need<UIOCommonButton>(path)->SetOnClick(
+    const Ref<UIOCommonButton> arrow = m_Parts->Need<UIOCommonButton>(path);
+    arrow->SetScrollRect(scroll_);
+    arrow->SetDragDistance(true).SetOnClick(
         [this, way] { autoScrollData_.ScrollBy(way, AutoScrollData::MOVE_TIME); });
   }
 }

@@ -92,8 +92,9 @@ void FreePractice::EditView::BindButtons() {
       InitSpine();
     });
   }
-  Bind(LEFT_ARROW, MainExec::EditPagePrevClick);
-  Bind(RIGHT_ARROW, MainExec::EditPageNextClick);
+  for (const Ref<UIOCommonButton>& arrow :
+       {Bind(LEFT_ARROW, MainExec::EditPagePrevClick), Bind(RIGHT_ARROW, MainExec::EditPageNextClick)})
+    arrow->SetParentEventTrigger(_swipeEventTrigger).SetDragDistance(true);
   _slideArea.Listen(*_swipeEventTrigger, [this](bool isLeft) {
     Ask(isLeft ? MainExec::EditPageNextSwipe : MainExec::EditPagePrevSwipe);
   });
@@ -178,12 +179,15 @@ void FreePractice::EditView::InitUnit(EditSpineUnit& unit, int slot, int avatar_
     unit.SpineCtrl->m_Spine->Play(SpineMotion::Body::idle, true, 0);
   }
   unit.root->Need("Vacant")->SetActive(!isFilled);
-  unit.root->Need<UIOCommonButton>("Change")->SetOnClick([this, slot, avatar_id] {
-    PlaySe(Se::DECISION);
-    Parent._selectedSlotIndex = slot;
-    Parent._previousAvatarID = avatar_id;
-    Ask(slot == HEROINES_SLOT ? MainExec::EditHeroineAvatar : MainExec::EditMemberAvatar);
-  });
+  unit.root->Need<UIOCommonButton>("Change")
+      ->SetParentEventTrigger(_swipeEventTrigger)
+      .SetDragDistance(true)
+      .SetOnClick([this, slot, avatar_id] {
+        PlaySe(Se::DECISION);
+        Parent._selectedSlotIndex = slot;
+        Parent._previousAvatarID = avatar_id;
+        Ask(slot == HEROINES_SLOT ? MainExec::EditHeroineAvatar : MainExec::EditMemberAvatar);
+      });
 
   std::string text;
   if (isFilled && !isHeroine) {

@@ -222,6 +222,8 @@ void FreePractice::ResultView::SetControlsActive(bool isActive) {
   }
   _leftArrowButton->SetOnClick([this] { Ask(MainExec::ResultPagePrevClick); });
   _rightArrowButton->SetOnClick([this] { Ask(MainExec::ResultPageNextClick); });
+  for (const Ref<UIOCommonButton>& arrow : {_leftArrowButton, _rightArrowButton})
+    arrow->SetParentEventTrigger(&area).SetDragDistance(true);
   _slideArea.Listen(area, [this](bool isLeft) {
     Ask(isLeft ? MainExec::ResultPageNextSwipe : MainExec::ResultPagePrevSwipe);
   });

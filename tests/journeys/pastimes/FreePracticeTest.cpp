@@ -207,9 +207,10 @@ TEST_F(FreePracticeJourney, MembersChangePlacesAndTheDeckIsKept) {
   GoToPractice(journey);
   Choose(journey, SCALES);
   Tap(journey, "Window/ArrowL");
-  journey.Drag("Window/Stage", {-300, 0});
+  journey.Drag("Page1/Chara2/Change", {-100, 0});  // a swipe may begin on somebody
   journey.Wait(1);
-  Tap(journey, "Window/ArrowR");
+  journey.Drag("Window/ArrowR", {-100, 0});
+  journey.Wait(1);
   Seat(journey, 1, 1);
   Seat(journey, 2, 2);
   Seat(journey, 1, 2);
@@ -269,7 +270,7 @@ TEST_F(FreePracticeJourney, ManyFindsAreShownPageByPage) {
   Tap(journey, "Item/Window/ArrowL");
   journey.Shot("first");
   EXPECT_TRUE(IsShown("DropPage1/Item6"));
-  journey.Drag("Item/Window", {-200, 0});
+  journey.Drag("Item/Window/ArrowR", {-200, 0});
   journey.Wait(1);
   EXPECT_FALSE(IsShown("DropPage1/Item3"));
   Back(journey);
