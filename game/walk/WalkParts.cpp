@@ -10,7 +10,7 @@ namespace game {
 
 // --- Slots ---
 
-WalkSlot::WalkSlot(Node* tf) : obj(tf), bt(tf->Need<Button>("Button")) {}
+WalkSlot::WalkSlot(Node* tf) : obj(tf), bt(tf->Need<Button>("Button")), sign(bt->Need("Sign")) {}
 
 void WalkSlot::Init() {
   isInstFlag = isInitMtn = isPush = false;
@@ -23,15 +23,18 @@ void WalkSlot::ChangeMapInit() {
   target_index = -1;
 }
 
-void WalkSlot::SetButton(int slot, int figure) {
+// The heroine has none: a tap there is meant for whoever she hides.
+void WalkSlot::SetButton(int slot, int figure, float height) {
   index = slot;
   chara_id = figure;
+  bt->GetNode()->SetActive(figure != WalkScene::HEROINE);
+  bt->GetNode()->SetHeight(height);
   bt->SetOnClick([this] { isPush = true; });
 }
 
 void WalkSlot::SetButtonPos(Vec3 feet) {
-  constexpr float WAIST = 100;
-  bt->GetNode()->SetLocalPosition({feet.x, feet.y + WAIST, 0});
+  constexpr float SHADOW = 40;
+  bt->GetNode()->SetLocalPosition({feet.x, feet.y - SHADOW, 0});
 }
 
 void WalkSlot::CutPerformance() {
@@ -43,6 +46,7 @@ void WalkSlot::Update(float time) {
   if (!charaSpine || !charaSpineObj) return;
   charaSpine->Update(time, MIX);
   SetButtonPos(charaSpineObj->LocalPosition());
+  sign->SetActive(charaSpine->isEmoconFlag_);
 }
 
 void WalkSlot::ReleaseSpine() {

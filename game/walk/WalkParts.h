@@ -19,6 +19,7 @@ class WalkSlot {
 
   engine::Ref<engine::Node> obj;
   engine::Ref<engine::Button> bt;
+  engine::Ref<engine::Node> sign;        // its part over the head, where a sign shows
   int chara_id = -1;                     // the small figure; 0 is the heroine
   int id = -1;                           // of MWalkCharaSet; the heroine has none
   int index = -1;                        // its own
@@ -35,7 +36,7 @@ class WalkSlot {
   bool IsShown() const { return charaSpine && obj->Active(); }
   void Init();
   void ChangeMapInit();
-  void SetButton(int slot, int figure);
+  void SetButton(int slot, int figure, float height);
   bool PushCheck() { return std::exchange(isPush, false); }
   void SetPos(float x, float y) { obj->SetLocalPosition({x, y, y}); }
   void SetButtonPos(engine::Vec3 feet);

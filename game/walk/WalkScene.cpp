@@ -99,8 +99,13 @@ void WalkScene::BindControls() {
   Right->SetOnClick([this] { AskForHalf(RIGHT); });
   touchButton->SetOnClick([this] { TouchFlag = true; });
   touchButton->GetNode()->SetActive(false);
-  WalkSlideArea.Listen(*Need<EventTrigger>("SpineCanvas/SwaipeObj"),
-                       [this](bool isLeft) { AskForHalf(isLeft ? RIGHT : LEFT); });
+  const auto onSwipe = [this](bool isLeft) { AskForHalf(isLeft ? RIGHT : LEFT); };
+  const Ref<EventTrigger> street = Need<EventTrigger>("SpineCanvas/SwaipeObj");
+  WalkSlideArea.Listen(*street, onSwipe);
+  // A swipe may begin on what lies before it, too.
+  for (const CharaList& slot : CharaLists) WalkSlideArea.Listen(*slot.bt->Get<EventTrigger>(), onSwipe);
+  for (const Ref<UIOCommonButton>& arrow : {Left, Right})
+    arrow->SetParentEventTrigger(street).SetDragDistance(true);
 }
 
 void WalkScene::AskForHalf(Location half) {
@@ -306,6 +311,7 @@ Step WalkScene::LeaveStep() {
 void WalkScene::OnUpdate() {
   if (!isUpdate) return;
   for (int slot = 0; slot < std::ssize(CharaLists); ++slot) UpdateChara(slot);
+  OrderButtons();
   if (trgger->isOn && mainExec_ != MainExec::CHANGE_MAP && mainExec_ != MainExec::CLOSE) StartMeeting();
 }
 

@@ -162,6 +162,7 @@ class WalkScene : public SubScene {
   void SetItemGet();
   void SetDateEvent();
   void UpdateChara(int slot);
+  void OrderButtons();
   void Arrive(CharaList& mover);
   StoryMiniChara* Figure(int slot) const;  // none unless it is shown
   std::vector<StoryMiniChara*> FiguresOf(int chara_id) const;

@@ -18,6 +18,13 @@ constexpr int TO_RIGHT = StoryMiniChara::MC_DIRECTION_E, TO_LEFT = StoryMiniChar
               ANY_WAY = -1;
 constexpr int DATE_MARK = 15, GIFT_MARK = 16;
 
+// Of its button.
+float HeightOf(int type) {
+  constexpr float CAT = 140, CHILD = 215, GROWN_UP = 280;
+  if (type == MMiniCharaList::Type::CAT) return CAT;
+  return type == MMiniCharaList::Type::CHILD ? CHILD : GROWN_UP;
+}
+
 void TurnAlong(StoryMiniChara& figure, Vec3 way, float speed, WalkScene::TurnTime time) {
   const float angle = StoryMiniChara::GetDirection(Vec2(way));
   if (time == WalkScene::TurnTime::AT_ONCE) return figure.SetDirection(StoryMiniChara::GetDirectionID(angle));
@@ -79,7 +86,7 @@ void WalkScene::AddChara(int index, const SetCharaOne& who, Vec2 place, int dire
   slot.id = who.id;
   slot.init_pos_x = place.x;
   slot.init_pos_y = place.y;
-  slot.SetButton(index, who.chara_id);
+  slot.SetButton(index, who.chara_id, HeightOf(body ? body->type : MMiniCharaList::Type::NORMAL));
   slot.Update(0);  // looks the right way before it is seen
 }
 
@@ -107,8 +114,10 @@ void WalkScene::SetItemGet() {
 void WalkScene::SetDateEvent() {
   const int stage = walkCharaList->DBG_Flag ? chapter_id : UserData::Get()->m_SelectStage;
   for (CharaList& slot : CharaLists) {
-    if (slot.charaSpine && WalkCharaList::HasDate(slot.id, stage))
-      slot.charaSpine->SetEmocon(DATE_MARK, true);
+    if (!slot.charaSpine || !WalkCharaList::HasDate(slot.id, stage)) continue;
+    StoryMiniChara& figure = *slot.charaSpine;
+    const bool isShown = figure.nowEmoconID_ == DATE_MARK && !figure.isEmoconEndFlag_;
+    if (!isShown) figure.SetEmocon(DATE_MARK, true);  // it pops up anew each time
   }
 }
 
@@ -126,6 +135,18 @@ void WalkScene::UpdateChara(int index) {
   if (!slot.charaSpine->isMoveaArivalFlag_) return;
   if (!isChanging) Arrive(slot);
   slot.target_index = -1;
+}
+
+// Touches meet the figures in the order in which they are drawn.
+void WalkScene::OrderButtons() {
+  std::vector<const CharaList*> shown;
+  for (const CharaList& slot : CharaLists) {
+    if (slot.IsShown()) shown.push_back(&slot);
+  }
+  std::ranges::stable_sort(shown, std::greater(),
+                           [](const CharaList* slot) { return slot->charaSpine->nowPosition_.z; });
+  if (std::ranges::is_sorted(shown, {}, [](const CharaList* slot) { return slot->obj->Index(); })) return;
+  for (const CharaList* slot : shown) slot->obj->SetIndex(std::numeric_limits<int>::max());
 }
 
 void WalkScene::Arrive(CharaList& mover) {

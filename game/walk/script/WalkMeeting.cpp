@@ -98,6 +98,7 @@ void WalkScene::Trgger::EndMeeting() {
     Parent.SetCharaSigleAction(figure, STAND, STAND);
   }
   Init();
+  Parent.SetDateEvent();  // the talk has taken the sign of a story that still waits
   Parent.m_Common->SetActiveTitle(true);
   Parent.ShowArrow();
   Parent.IsEnableBackButton = true;
@@ -137,11 +138,12 @@ Step WalkScene::TrggerDrive::StoryStep(const Command* c) {
   const int type = story->subEventType_, id = story->subEventID_;
   const bool wasRead = UserData::Get()->IsReadStory(type, id);
   UserData::Get()->OpenStory(type, id, true);
+  StoryGains gains;
   if (wasRead) {
     UserData::Get()->ReadStory(type, id);
   } else {
     const JSON2Object reply = co_await Checked(DBConnect::Get()->ReadStory(type, id, 1, choices, items, {}));
-    StoryGains::Take(reply, type, id);
+    gains = StoryGains::Take(reply, type, id);
     Root::Get()->SendAchievement(reply, false);
   }
 
@@ -151,7 +153,10 @@ Step WalkScene::TrggerDrive::StoryStep(const Command* c) {
   Parent.InitBg();
   co_await Parent.ReserveWait();
   Parent.SetMapPos();
-  co_await Root::Get()->TitleFadeIn_();
+  co_await Root::Get()->FadeIn();
+  const OrderedMap<int, int> found = StoryGains::Sum(items);
+  if (!wasRead && !found.IsEmpty()) co_await Parent.StoryRewardDialogStepItem(found);
+  if (gains.jewels > 0) co_await Parent.StoryRewardDialogStepDia(gains.jewels);
 }
 
 }  // namespace game

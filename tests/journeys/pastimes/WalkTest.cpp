@@ -2,6 +2,7 @@
 #include "game/assets/Sound.h"
 #include "game/player/HaveItem.h"
 #include "game/story/data/MStorySubEventData.h"
+#include "tests/journeys/Controls.h"
 #include "tests/journeys/pastimes/WalkVisit.h"
 
 namespace game {
@@ -9,7 +10,8 @@ namespace {
 
 class WalkJourney : public WalkVisit {
  protected:
-  static constexpr char GIFT[] = "SingleGetWalk/window_011/Btn_close";
+  static constexpr char GIFT[] = "SingleGetWalk/window_011/Btn_close",
+                        JEWELS[] = "SingleGet_Reward1/window_001/Btn_OK";
 
   static bool IsFree() { return IsShown(TO_LEFT) || IsShown(TO_RIGHT); }
 
@@ -28,6 +30,11 @@ class WalkJourney : public WalkVisit {
         journey.Wait(0.5);
         if (!picture.empty()) journey.Shot("gift");
         journey.Tap(GIFT);
+      } else if (IsShown(JEWELS)) {
+        journey.Wait(0.5);
+        journey.Shot("jewels");
+        journey.Tap(JEWELS);
+        ++m_StoriesPaid;
       } else if (IsShown("SubEvent") && taps % 40 == 0) {
         journey.Shot("story");
       } else {
@@ -46,11 +53,15 @@ class WalkJourney : public WalkVisit {
       for (const bool isFirst : {true, false}) {
         Approach(journey, slot);
         Listen(journey, isFirst && met.empty() ? "talk" : "");
+        const bool hasStory = WalkCharaList::HasDate(slot.id, UserData::Get()->m_SelectStage);
+        EXPECT_EQ(slot.charaSpine->isEmoconFlag_, hasStory) << slot.id;
       }
       met.insert(slot.id);
     }
     return met;
   }
+
+  static inline int m_StoriesPaid = 0;
 
   void WinEverybodyOver() {
     WithPlayer([](sample::Player& me) {
@@ -70,7 +81,7 @@ TEST_F(WalkJourney, OverBothHalvesWithTalksGiftsAndAStory) {
   GoToWalk(journey, 1);
   journey.Shot("left");
   std::set<int> met = MeetAll(journey);
-  journey.Drag("SwaipeObj", {-200, 0});
+  journey.Drag("Chara/Chara1/Button", {-200, 0});
   journey.WaitForPart(TO_LEFT);
   journey.Wait(1);
   journey.Shot("right");
@@ -78,6 +89,7 @@ TEST_F(WalkJourney, OverBothHalvesWithTalksGiftsAndAStory) {
 
   const std::set<int> members{1, 2, 4, 5, 6, 8};
   EXPECT_TRUE(std::ranges::includes(met, members));
+  EXPECT_EQ(m_StoriesPaid, 1);
   EXPECT_EQ(UserData::Get()->GetHaveItem(7102)->num, 11) << "once";
   for (const int member : members) EXPECT_TRUE(UserData::Get()->ChackWalkItemGet(member)) << member;
   WithPlayer([&](sample::Player& me) {
@@ -87,6 +99,23 @@ TEST_F(WalkJourney, OverBothHalvesWithTalksGiftsAndAStory) {
   journey.Back();
   WaitForMap(journey);
   EXPECT_FALSE(IsShown("WalkScene"));
+}
+
+TEST_F(WalkJourney, ATapMeetsWhoeverStandsInFront) {
+  pilot::Journey journey("walk-crowd", Start("rich"));
+  GoHome(journey);
+  GoToWalk(journey, 1);
+  std::deque<WalkSlot>& slots = Walk().CharaLists;
+  for (const auto& [front, back] : {std::pair(1, 2), std::pair(2, 1)}) {
+    slots[front].charaSpine->SetPos(20, -120);
+    slots[back].charaSpine->SetPos(0, -60);
+    slots[WalkScene::HEROINE].charaSpine->SetPos(20, -140);
+    journey.Run();
+    journey.Shot("crowd");
+    const std::optional<Vec2> place = ReachablePlace(*slots[front].bt->GetNode());
+    EXPECT_TRUE(place) << front;
+    EXPECT_FALSE(ReachablePlace(*slots[back].bt->GetNode())) << back;
+  }
 }
 
 TEST_F(WalkJourney, FiguresPlayTogetherUntilTheHeroineMovesOn) {
