@@ -140,7 +140,7 @@ Step CardScene::Drive() {
   if (const std::shared_ptr<HaveCard> card = UserData::Get()->GetHave(selectPracticeCardSlot_))
     slideButton[TAB_BLOOMING]->GetNode()->SetActive(!card->Legend());
   // These lie over header and footer.
-  const float front = Util::LargestCameraDepth();
+  const float front = CardTopSub::CardTopCameraDepth;
   for (const char* name : {"Camera/SlideCamera", "Camera/FrontCamera", "Camera/EffectCamera"})
     Need<Camera>(name)->SetDepth(Need<Camera>(name)->Depth() + front);
   SetSlideButton(cardMode);
@@ -226,7 +226,7 @@ void CardScene::setStatus(bool isMotion) {
   growth::CardBasePrefab& base = *cardBasePrefab;
   if (cardMode == CardMode::PRACTICE) base.practice.setStatus();
   if (cardMode == CardMode::BLOOMING) {
-    base.blooming.NeedBpNum.Show(0);
+    base.blooming.NeedBpNum.Show(send_Bp);
     base.blooming.NeedBpNum.UpdateCampaign();
   }
   if (isMotion && cardMode != CardMode::SKILLRODE) base.miniCharaZone.leftChara_.InitMotion(cardMode);

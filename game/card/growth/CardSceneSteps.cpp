@@ -126,7 +126,7 @@ Step CardScene::FirstBloomingGuideStep() {
 Step CardScene::TakeInput(Row<MMissionOne> mission, int missionJump) {
   if (isTutorial) {
     if (Util::IsPressEscape()) co_await AppExitDialogStep();
-  } else {
+  } else if (!slideBar->TakeBackKey()) {
     TakeCommonRequest(mainExec_, MainExec::RETURN, MainExec::ADD_DIA, MainExec::HEAL_STAMINA);
     if (m_CommonStatus >= 1 && m_CommonLocalState == Common::LocalState::BACK) m_Common->InitPushState();
     // Who came from a mission that names no card goes back to the choice of one first.

@@ -7,6 +7,7 @@
 #include "game/master/MUtility.h"
 #include "game/master/StrTable.h"
 #include "game/ui/UIHelper.h"
+#include "game/util/ScreenPoints.h"
 
 namespace game {
 
@@ -93,7 +94,8 @@ void SkillRoadPanelInfo::Set(int card_id, const Panel& data) {
 
 Step SkillRoadPanelInfo::Drive() {
   co_await UIHelper::WaitAnimation(windowAnim_, "In");
-  while (!ProcCommon() && !m_IsClosed) co_await NextFrame();
+  // The back key means this window, not the page behind it.
+  while (!m_IsClosed && !Util::IsPressEscape() && !ProcCommon()) co_await NextFrame();
   co_await UIHelper::WaitAnimation(windowAnim_, "Out");
 }
 

@@ -12,6 +12,7 @@ class GrowthTest : public GrowthVisit {
  protected:
   static constexpr char START[] = "PersonalPractice/btn_Start", OPEN[] = "SkillRoad/btn_Open";
   static constexpr char LESSON_RESULT[] = "PersonalPracticeResult";
+  static constexpr char TAB[] = "CardTab/SlideObj/Slide3/TabSlide/Tab";
 
   static std::string Item(int row, const char* button) {
     return Format("UpItem{0}/btn_Item{1}", row, button);
@@ -26,7 +27,7 @@ class GrowthTest : public GrowthVisit {
     Tap(journey, window + OK);
   }
   static void SwitchTo(pilot::Journey& journey, int tab) {
-    Tap(journey, "CardTab/SlideObj/Slide3/TabSlide/Tab");
+    Tap(journey, TAB);
     journey.Shot("modes");
     Tap(journey, Format("slideButton{0}", tab), 2);
   }
@@ -86,8 +87,26 @@ TEST_F(GrowthTest, ALessonOverSeveralLevelsAndOneToTheCap) {
   Tap(journey, Item(1, "Plus"));
   EXPECT_TRUE(Agree(journey)) << "no more";
   journey.Wait(1);
+  Tap(journey, TAB);
+  Back(journey);
+  EXPECT_TRUE(IsShown(START)) << "the back key closes the side bar first";
   Back(journey);
   journey.WaitForPart(CARDS);
+}
+
+TEST_F(GrowthTest, OneCardAfterTheOtherStaysBehindTheCovers) {
+  pilot::Journey journey("many-cards", StartWith(53000));
+  GoToCard(journey, LESSON);
+  for (int more = 0; more < 4; ++more) {
+    Back(journey);
+    journey.WaitForPart(CARDS);
+    journey.Wait(1);
+    PickCard(journey);
+  }
+  const auto depthOf = [](const char* camera) {
+    return scenes::FindAnywhere(camera)->Get<Camera>()->Depth();
+  };
+  EXPECT_LT(depthOf("CardScene/Camera/EffectCamera"), depthOf("Main/FadeCamera"));
 }
 
 TEST_F(GrowthTest, ADiscountThatEndsMeanwhileCostsNothing) {
@@ -125,7 +144,7 @@ TEST_F(GrowthTest, PanelsOneByOneAndSeveralAtOnce) {
   journey.Hold(Panel(12), 0.8);
   journey.Wait(0.5);
   journey.Shot("info");
-  journey.TapAt({200, 300});
+  journey.Back();
   journey.Wait(0.5);
   Tap(journey, Panel(31));
   EXPECT_TRUE(Agree(journey)) << "too high; the way there is chosen";
@@ -168,6 +187,11 @@ TEST_F(GrowthTest, WhatIsLackingLeadsToItsQuests) {
                            player.items[3202].count = 1;
                          }));
   GoToCard(journey, SKILL_ROAD);
+  const Ref<Node> road = scenes::FindAnywhere("SkillRoad/ScrollH/Scroll/Content");
+  const float place = road->AnchoredPosition().x;
+  journey.Drag("SkillRoad/btn_SendRight", {-200, 0});
+  EXPECT_LT(road->AnchoredPosition().x, place) << "the arrow lies on the road";
+  journey.Drag("SkillRoad/btn_SendLeft", {200, 0});
   EXPECT_EQ(TextOf("Group3/TopPanel/Lock/txt_Lock"), "先走前篇") << "the card's level is high enough";
   Tap(journey, Panel(21));
   journey.Shot("short");
@@ -192,7 +216,13 @@ TEST_F(GrowthTest, TooFewCoinsAreToldAndNothingIsSent) {
   pilot::Journey journey("no-coins",
                          StartWith(53000, [](sample::Player& player, sample::Card&) { player.money = 7; }));
   GoToCard(journey, BLOOMING);
-  for (int i = 0; i < 3; ++i) Tap(journey, "AwakeSetting/btn_plus", 0.4);
+  SwitchTo(journey, 2);
+  Tap(journey, TAB);
+  journey.Tap("slideButton3");
+  journey.Tap("AwakeSetting/btn_plus");  // while the panel comes in
+  journey.Wait(2);
+  EXPECT_THAT(TextOf("Blooming/NeedBP/txt_NeedBpNum"), testing::Not(testing::HasSubstr(">0<")));
+  for (int i = 0; i < 2; ++i) Tap(journey, "AwakeSetting/btn_plus", 0.4);
   Tap(journey, "Blooming/btn_Awake");
   EXPECT_EQ(TextOf("cardcoinlack/coin/txt_coinNum_1"), Format("{0:#,0}", UserData::Get()->money));
   Confirm(journey, "cardcoinlack", "coins");
