@@ -91,6 +91,8 @@ void CharaListTest::BindSwipe() {
     m_MainExec = CharaSlideArea.SlideLeft() ? MainExec::RIGHT_MOVE_CHARA : MainExec::LEFT_MOVE_CHARA;
     CharaSlideArea.Reset();
   });
+  for (const char* arrow : {"Btn_Prev/button_004_normal", "Btn_Next/button_003_normal"})
+    LeftButtonAnim->Need<UIOCommonButton>(arrow)->SetParentEventTrigger(area).SetDragDistance(true);
 }
 
 void CharaListTest::BindSidePanel() {
@@ -157,6 +159,10 @@ Step CharaListTest::ChangeCharacterData(int way) {
   IdxDisplayedCharaID = (IdxDisplayedCharaID + count + way) % count;
   DisplayedCharaID = DisplayedCharaList[IdxDisplayedCharaID];
   co_await LoadFigure(&Character00, DisplayedCharaID);
+  // The page goes with its member: the server may take long to tell of the next one.
+  m_Ladder = {};
+  InitWindow(ProfileTabModeNow);
+  Parts(TabMode::VOICE).Need("txt_noVoice")->SetActive(false);  // it isn't known yet
   Character01.anim->Play("Change", 0);
   co_await UIHelper::WaitAnimation(Character00.anim, "In");
   Character01.chara.SetUnuse();
@@ -171,7 +177,7 @@ Step CharaListTest::ChangeCharacterData(int way) {
     TabAnim->GetNode()->SetActive(true);
     TabAnim->Play("Appear", 0);
   }
-  InitWindow(ProfileTabModeNow);
+  if (ProfileTabModeNow != TabMode::PROF) InitWindow(ProfileTabModeNow);
 }
 
 // --- Its life ---
@@ -231,8 +237,11 @@ Step CharaListTest::EnterStep() {
 }
 
 void CharaListTest::TakeInput() {
-  if (ProfileTabModeNow != TabMode::REWARD) return TakeCommonRequest(m_MainExec);
-  if (Util::IsPressEscape()) m_MainExec = MainExec::REWARD_CLOSE;
+  if (ProfileTabModeNow == TabMode::REWARD) {
+    if (Util::IsPressEscape()) m_MainExec = MainExec::REWARD_CLOSE;
+  } else if (!SlideMenuBar->TakeBackKey()) {
+    TakeCommonRequest(m_MainExec);
+  }
 }
 
 Step CharaListTest::LeaveStep() {

@@ -1,4 +1,5 @@
 // The member list and a member's profile.
+#include "engine/net/Http.h"
 #include "game/assets/Sound.h"
 #include "game/character/CharaGiftDialog.h"
 #include "game/character/profile/CharaListTest.h"
@@ -51,16 +52,28 @@ TEST_F(MemberProfileTest, PagesNeighboursAndRewards) {
   Tap(journey, "LeftButton/Btn_Prev");
   EXPECT_NE(Shown(), 1);
   journey.Shot("last");
-  journey.Drag("Chara/CharaArea", {-150, 0});
+  journey.Drag("LeftButton/Btn_Next", {-150, 0});  // which lies on the member
   journey.Wait(1.5);
   EXPECT_EQ(Shown(), 1);
   Tap(journey, "tab_1/Btn_Bond");
-  Tap(journey, "LeftButton/Btn_Next");
+  http::HoldBack("prot=21702", 4);  // what trust in a member brings
+  Tap(journey, "LeftButton/Btn_Next", 3);
+  const std::string trust = TextOf(TRUST + "label_Num/txt_Num");
+  journey.Wait(4);
+  EXPECT_EQ(trust, TextOf(TRUST + "label_Num/txt_Num")) << "the cards don't wait for it";
   journey.Shot("all-rewards");
   EXPECT_TRUE(IsShown(TRUST + "Btn_TrustRewardList/Button/NoneLeft"));
   EXPECT_FALSE(IsShown(TRUST + "Btn_TrustRewardList/Button/txt_nextRewardNum"));
-  Tap(journey, "LeftButton/Btn_Prev");
+  Tap(journey, "tab_1/Btn_Voice");
+  Tap(journey, "LeftButton/Btn_Prev", 3);
+  EXPECT_FALSE(IsShown(VOICES)) << "nobody else's voices";
+  http::StopHoldingBack();
+  journey.Wait(1);
 
+  journey.Drag("TabSlide/Tab", {-60, 0});
+  journey.Wait(1.5);
+  Back(journey);
+  EXPECT_TRUE(IsShown("CharaListTest")) << "the back key closes the side bar first";
   Tap(journey, "TabSlide/Tab");
   journey.Shot("side");
   Tap(journey, "slideButton2");
