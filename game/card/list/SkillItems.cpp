@@ -17,7 +17,7 @@ std::tuple<bool, int, float, int, std::int64_t, int> OrderOf(int item_id) {
       tables.mCard->First([=](const MCardOne& one) { return one.passive_skill == item_id; });
   const Row<MPassiveSkillOne> skill = tables.mPassiveSkill->Get(item_id);
   if (!card || !skill || !skill->factor) return {true, 0, 0, 0, 0, item_id};
-  const Row<MSkillTypeOne> type = tables.mSkillType->Get(skill->factor->type);
+  const Row<MSkillTypeOne> type = MasterData::Find(&MasterData::mSkillType, skill->factor->type);
   const Row<MCharaOne> chara = tables.mChara->Get(card->chara_id);
   return {false,
           type ? type->sort_id : std::numeric_limits<int>::max(),

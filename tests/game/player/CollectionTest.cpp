@@ -1,4 +1,5 @@
 #include "game/card/data/MLinkSkill.h"
+#include "game/card/list/SkillItems.h"
 #include "game/player/HaveSkillItem.h"
 #include "tests/game/player/CardTest.h"
 
@@ -36,6 +37,13 @@ TEST_F(CollectionTest, CountsTheSkillItemsOnCards) {
   for (int time = 0; time < 2; ++time) user->LoadCardListDB(Json(list));
   EXPECT_EQ(user->m_HaveSkillItem.Get(5)->all_num(), 5);
   EXPECT_EQ(user->m_HaveSkillItem.Get(6)->all_num(), 1);
+}
+
+TEST_F(CollectionTest, SortsSkillItemsWithoutTheKindsThatOlderDataLacks) {
+  tables->mCard = MCard::Create("card_id,chara_id,passive_skill\n100,1,5\n200,2,6\n");
+  Skills("id,skill_factor\n5,1\n6,2\n", "id,melody_rate\n1,10\n2,20\n");
+  for (const int id : {5, 6}) user->m_HaveSkillItem.Set(id, std::make_shared<HaveSkillItem>(id, 1));
+  EXPECT_EQ(SkillItems::Sorted(), (std::vector{6, 5})) << "the strongest first";
 }
 
 TEST_F(CollectionTest, RaisesLinkSkillsByTheBestBloomingOfEachMember) {
