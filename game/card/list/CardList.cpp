@@ -155,7 +155,7 @@ Step CardList::CardDetailStep() {
 }
 
 Step CardList::RefusalStep() {
-  return SimpleDialogStep(DialogText("無法選擇", "因親密值已達上限，|無法使用道具。"));
+  return SimpleDialogStep(DialogText("無法選擇", "因羈絆已達上限，|無法使用道具。"));
 }
 
 Step CardList::DecidedStep() {
