@@ -150,10 +150,11 @@ Step MoviePlay::OpeningMovie(bool playBackBgm, SimpleFunc OkFunc, bool fromGalle
 Step MoviePlay::PlaySingleMovie(std::string label, std::string address, bool playBackBgm, SimpleFunc OkFunc,
                                 bool fromGallery) {
   const std::string music = Sound::Get() ? Sound::Get()->GetPlayBgm() : "";
+  FilmScreens::Get().ShowWaiting(true);
   co_await ServerAssetManager::Get()->CheckCatalog();
   TemporaryFilm film(label, address);
   co_await film.Fetch();
-  if (!film.IsThere()) co_return;
+  if (!film.IsThere()) co_return FilmScreens::Get().ShowWaiting(false);
   OkFunc();
   StopMusic();
   {
@@ -169,6 +170,7 @@ Step MoviePlay::PlaySingleMovie(std::string label, std::string address, bool pla
     }
     MovieSurveillance watcher;
     movie->StartRoutine(watcher.MovieSurveillanceUpdate(movie->m_Player));
+    FilmScreens::Get().ShowWaiting(false);
     co_await FilmScreens::Get().FadeIn(FADE_SECONDS);
 
     while (!movie->HasEnded()) {

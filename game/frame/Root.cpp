@@ -74,6 +74,7 @@ class Root::Calls : public ScreenCalls, public DownloadScreens, public FilmScree
         STR_TABLE::SYS_TXT_NO());
     co_return isYes;
   }
+  void ShowWaiting(bool isOn) override { SetConnectingEffect(isOn); }
   void ApplicationQuit() override { Util::ApplicationQuit(); }
 
   Step TitleBackDialogStep(ConstText::DialogText text) override {
@@ -184,6 +185,7 @@ void Root::OnUpdate() {
 
 void Root::OnAfterFrame() {
   Util::CountFrame();
+  CheckLateReply();
   UpdateTapEffect();
   m_Reserve.Check();
   UpdateDebugPanels();

@@ -1,3 +1,4 @@
+#include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Image.h"
@@ -10,6 +11,7 @@
 #include "game/master/StrTable.h"
 #include "game/mission/data/MAchievement.h"
 #include "game/player/UserData.h"
+#include "game/server/DBConnect.h"
 #include "game/ui/Gauge.h"
 #include "game/util/Clocks.h"
 #include "game/util/ConstData.h"
@@ -19,6 +21,7 @@
 namespace game {
 
 constexpr char CONNECT_ANIM_STATE[] = "Default";
+constexpr float LATE = 0.5f;  // seconds without a reply
 
 // --- The safe area ---
 
@@ -40,6 +43,8 @@ bool Root::VeldSafeArea::getSafeMode() const {
 // --- The mark that the connection is at work ---
 
 void Root::SetConnectingEffect(bool isActive) {
+  m_IsConnecting = isActive;
+  isActive = isActive || m_ReplyWait > LATE;
   // Its circle goes on where it stood.
   if (!isActive && ConnectingWaitEffect->Active() && ConnectingCircleAnim->IsIn(CONNECT_ANIM_STATE)) {
     ConnectingCircleNormTime = ConnectingCircleAnim->Time();
@@ -49,6 +54,15 @@ void Root::SetConnectingEffect(bool isActive) {
   if (isActive && !ConnectingCircleAnim->IsIn(CONNECT_ANIM_STATE)) {
     ConnectingCircleAnim->Play(CONNECT_ANIM_STATE, std::fmod(ConnectingCircleNormTime, 1.f));
   }
+}
+
+// Whatever screen has asked: a late reply looks like a game that hangs. Calls in a row are one wait.
+void Root::CheckLateReply() {
+  constexpr float LONGEST_FRAME = 0.1f;  // a screen that took its time to appear was no wait for the server
+  const bool wasLate = m_ReplyWait > LATE;
+  m_ReplyWait =
+      DBConnect::Get()->IsWaiting() ? m_ReplyWait + std::min(clock::FrameSeconds(), LONGEST_FRAME) : 0;
+  if (wasLate != (m_ReplyWait > LATE)) SetConnectingEffect(m_IsConnecting);
 }
 
 // --- The small download window ---

@@ -106,6 +106,8 @@ Step DBConnect::Call(ProtCode entry, Body body, int tries, bool autoMaintenance)
 }
 
 Step DBConnect::Connect(std::string url, JSON2Object body, int tries, bool autoMaintenance) {
+  const auto waiter = std::make_shared<char>();
+  m_Waiter = waiter;
   m_Status = Status::CONNECT;
   commonConnect.Init();
   if (!body) {

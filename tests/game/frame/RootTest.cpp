@@ -2,12 +2,14 @@
 #include "engine/assets/Resources.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
+#include "engine/net/Http.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/Label.h"
 #include "game/frame/WebPages.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/mission/data/MAchievement.h"
+#include "game/server/DBConnect.h"
 #include "game/ui/UIHelper.h"
 #include "tests/game/frame/Screens.h"
 
@@ -47,6 +49,23 @@ TEST_F(RootTest, OneCoverAtATime) {
   EXPECT_EQ(During(root->FadeIn()), "t>") << "whichever is there goes";
   EXPECT_EQ(During(root->FadeIn()), ">");
   EXPECT_EQ(During(root->FadeOut(0)), ">");
+}
+
+TEST_F(RootTest, ALateReplyIsWaitedForInPlainSight) {
+  const Ref<Node> sign = Root::Get()->Need("UICanvas/LoadEffectConnect");
+  http::HoldBack("start.php", 1000);
+  Routine call = root->StartRoutine(DBConnect::Get()->GetMenuStatus());
+  journey.Wait(0.4);
+  EXPECT_FALSE(sign->Active()) << "most come sooner";
+  journey.Wait(0.2);
+  EXPECT_TRUE(sign->Active());
+  root->SetConnectingEffect(false);
+  journey.Run();
+  EXPECT_TRUE(sign->Active()) << "somebody else waits no more";
+  call.Stop();
+  journey.Run();
+  EXPECT_FALSE(sign->Active()) << "nobody does";
+  http::StopHoldingBack();
 }
 
 TEST_F(RootTest, NewTitlesAreToldOneAfterTheOther) {

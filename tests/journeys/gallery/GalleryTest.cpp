@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "engine/device/Files.h"
+#include "engine/net/Http.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollArea.h"
 #include "engine/video/VideoPlayer.h"
@@ -15,6 +16,7 @@
 #include "game/player/HaveCard.h"
 #include "game/player/LocalSave.h"
 #include "game/ui/UIOCommonButton.h"
+#include "tests/journeys/Controls.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {
@@ -271,8 +273,13 @@ TEST_F(GalleryTest, AFilmIsWatchedAndLeft) {
   WaitForFilm(journey);
   journey.WaitFor("its end", [] { return !IsShown(ZOOM); });
 
-  journey.Tap(Film(0));
+  http::HoldBack("catalog.json", 2);
+  Tap(journey, Film(0));
+  journey.Shot("waiting");
+  EXPECT_TRUE(IsShown("LoadEffectConnect"));
+  EXPECT_FALSE(ReachablePlace(*scenes::FindAnywhere("BottomMiddle/ShopButton")));
   journey.WaitForPart("MoviePlay");
+  http::StopHoldingBack();
   journey.Wait(3);
   Back(journey);
   EXPECT_FALSE(IsShown("MoviePlay") || Root::Get()->IsFade());

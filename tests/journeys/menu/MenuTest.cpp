@@ -57,9 +57,12 @@ TEST_F(MenuTest, EveryButtonLeadsSomewhereAndBack) {
   http::HoldBack("prot=22050", 2);
   Open(journey, "Btn_Data", "DataShiftWindow/UICanvas");
   EXPECT_FALSE(IsShown("DataShiftTop")) << "nobody knows yet what is bound";
+  EXPECT_TRUE(IsShown("LoadEffectConnect"));
+  journey.Shot("late");
   http::StopHoldingBack();
   journey.WaitForPart("DataShiftTop");
   journey.Wait(1);
+  EXPECT_FALSE(IsShown("LoadEffectConnect"));
   journey.Shot("account");
   journey.Drag("DataShiftTop/ScrollV/ScrollV/Scroll", {0, 400});
   journey.Tap("SocialAccount/Privacy/btn_Privacy");

@@ -193,15 +193,17 @@ TEST_F(OptionsTest, EverythingIsDownloadedAndClearedAgain) {
   EXPECT_GT(assets::CachedBundles().size(), before);
   Press(journey, clear);
 
-  // A tap that nobody would ask about any more is none.
+  // A tap that nobody would ask about any more is none, and soon nothing can be tapped.
   http::HoldBack("prot=22201", 4);
-  Press(journey, "DataRepair/Btn_OK");
+  journey.Tap("DataRepair/Btn_OK");
   const std::string deletes = On("System", "localclear/tab_4/Btn_Clear");
-  const std::optional<Vec2> place = ReachablePlace(*scenes::FindAnywhere(deletes));
-  ASSERT_TRUE(place);
-  journey.TapAt(*place);
-  journey.Shot("saving");
+  const auto place = [&] { return ReachablePlace(*scenes::FindAnywhere(deletes)); };
+  journey.WaitFor("the page", [&] { return place().has_value(); });
+  journey.TapAt(*place());
   EXPECT_FALSE(IsChosen(deletes));
+  journey.Wait(0.6);
+  EXPECT_FALSE(place());
+  journey.Shot("saving");
   journey.WaitForPart(NOTICE_OK, 60);
   journey.Wait(0.6);
   journey.Shot("cleared");
