@@ -62,7 +62,7 @@ void Concert::SetTargetConcert(int concert_id, bool resultSkipCancel, bool isDeb
 }
 
 Step Concert::Drive() {
-  constexpr float LAST_LOOK = 2;
+  constexpr float LAST_LOOK = 2, SILENCE = 0.3f;  // before the cover is complete, when all sounds end
   ChooseConcert();
   SetIPadScale();
   co_await ConcertStep();
@@ -71,6 +71,8 @@ Step Concert::Drive() {
   } else {
     if (!m_Skip) co_await CommentStep();
     co_await Seconds(LAST_LOOK);
+    for (const char* applause : {Se::CLAP_L, Se::CLAP_M, Se::CLAP_S})  // the last bow's may still be heard
+      StartRoutine(Sound::Get()->FadeOutSe(applause, SILENCE));
     co_await Root::Get()->FadeOut();
   }
   Sound::Get()->SetVolumeBgm(static_cast<float>(UserData::Get()->config.bgm_volume));

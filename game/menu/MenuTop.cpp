@@ -101,6 +101,7 @@ Step MenuTop::StartDrive() {
   m_Common->HeaderLeftAnimDefaultOUT();
   UserData::Get()->LoadMenuStatusDB(co_await Checked(DBConnect::Get()->GetMenuStatus()));
   InitMain();
+  StartRoutine(Sound::Get()->ChangeFadeOutBgm(Sound::Address::MENU));
 }
 
 Step MenuTop::Drive() {
@@ -108,7 +109,6 @@ Step MenuTop::Drive() {
   m_Common->ChangeHeaderNormal();
   co_await NextFrame();
   if (!IsBagWaiting() && !IsFriendJump()) SetTitle();
-  StartRoutine(Sound::Get()->ChangeFadeOutBgm(Sound::Address::MENU));
   co_await MainStep();
 }
 

@@ -231,6 +231,7 @@ TEST_F(ConcertTest, ReplaysEndWithCommentsAndAreNotReported) {
     WaitForComments(journey);
     EXPECT_EQ(Comments(), comments) << concert_id;
     WaitForEnd(journey);
+    EXPECT_FALSE(Sound::Get()->IsPlayingSe()) << "the applause would break off with the stage";
     EXPECT_EQ(concert->m_Result, Concert::Result::CONTINUE);
     Release(journey, concert);
   }

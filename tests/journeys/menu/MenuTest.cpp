@@ -1,8 +1,10 @@
 // The menu hub and the help desk, as a player reaches them from the home screen and from the title.
+#include "engine/audio/SoundSource.h"
 #include "engine/net/Http.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollArea.h"
+#include "game/assets/Sound.h"
 #include "game/player/JumpData.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
@@ -118,6 +120,30 @@ TEST_F(MenuTest, JumpsOpenTheirWindowAtOnce) {
   journey.WaitForPart("ItemListWindow/UICanvas");
   journey.Wait(1);
   Close(journey);
+}
+
+// It comes with the home screen, and would end with it.
+TEST_F(MenuTest, ThePlayersOwnMusicFadesOnTheWayToEachTab) {
+  constexpr int HER_CHOICE = 11;
+  pilot::Journey journey("menu-music", Start("done"));
+  GoHome(journey);
+  UserData::Get()->mypageBgmIdx = HER_CHOICE;
+  for (const std::string tab : {"Shop", "Gacha", "Card", "Story", "Quest", "Menu"}) {
+    const std::string hers = Sound::Get()->GetPlayBgm();
+    journey.Tap("BottomMiddle/" + tab + "Button");
+    float lowest = 1;
+    journey.WaitFor("other music", [&] {
+      const bool isHers = Sound::Get()->GetPlayBgm() == hers;
+      const Ref<SoundSource> music = scenes::FindAnywhere("Sound/Bgm1")->Get<SoundSource>();
+      if (isHers && music->IsPlaying()) lowest = std::min(lowest, music->Volume());
+      return !isHers;
+    });
+    EXPECT_LT(lowest, 0.3f) << tab;
+    journey.Wait(2);
+    journey.Tap("BottomMiddle/HomeButton");
+    journey.WaitForPart(HOME);
+    journey.Wait(2);
+  }
 }
 
 TEST_F(MenuTest, ALostConnectionKeepsTheHubClosed) {
