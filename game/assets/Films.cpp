@@ -77,7 +77,11 @@ StepOf<bool> FetchFilm(std::shared_ptr<SvrAssetManager> loader, FilmFile film, b
   if (co_await QuietLoad(film.label, isPatient)) {
     ReserveFuncGroup group;
     group.Add(loader->ReserveLoadMovie(film.address, film.name));
-    for (group.Check(); group.Any(); group.Check()) co_await NextFrame();
+    while (!loader->IsExistMovie(film.name)) {  // somebody else may have fetched it meanwhile
+      group.Check();
+      if (!group.Any()) break;
+      co_await NextFrame();
+    }
     loader->Unload(film.address);
     if (loader->IsExistMovie(film.name)) co_return true;
   }

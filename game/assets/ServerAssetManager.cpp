@@ -228,7 +228,7 @@ Step ServerAssetManager::ShortLoad(Labels labels) {
 // --- What lies on the device ---
 
 void ServerAssetManager::RemoveCache(std::string_view label) {
-  if (m_CatalogStaus == CatalogStaus::FINISH) assets::ClearLabel(label);
+  if (assets::HasCatalog()) assets::ClearLabel(label);
 }
 
 Step ServerAssetManager::RemoveDLAssets() {

@@ -91,6 +91,29 @@ TEST_F(DownloadTest, GivesUpQuietlyWhereTheGameCanDoWithout) {
   EXPECT_EQ(ended, "") << "no dialog";
 }
 
+TEST_F(DownloadTest, AFilmMayBeWantedInTwoPlaces) {
+  Write("film.mp4", "a film");
+  Publish();
+  const auto loader = std::make_shared<SvrAssetManager>();
+  std::vector<bool> answers;
+  const auto fetch = [&]() -> Step { answers.push_back(co_await FetchFilm(loader, {"film", "film"})); };
+  stage->StartRoutine(fetch());
+  Run(fetch());
+  EXPECT_THAT(answers, testing::ElementsAre(true, true));
+  EXPECT_FALSE(loader->ErrorAny());
+}
+
+// Settings and tools clear the device and forget the catalog, which the next download reads again.
+TEST_F(DownloadTest, WhatIsDamagedCanBeFetchedAgainAfterAReset) {
+  Write("film.mp4", "a film");
+  Publish();
+  service.Reset();
+  Run(ServerAssetManager::ShortLoad("film"));
+  ASSERT_EQ(assets::MissingBytes("film"), 0);
+  service.RemoveCache("film");
+  EXPECT_GT(assets::MissingBytes("film"), 0);
+}
+
 TEST_F(DownloadTest, TheWindowGoesWithTheLastScreenThatWaits) {
   Write("scenery.png", std::string(100, 's'));
   Write("music.flac", std::string(100, 'm'));
