@@ -100,7 +100,9 @@ void UserData::LoadAvatarDB(const JSON2Object& json) {
   for (const int id : ReadNumbers(json, "avatarNewList")) {
     if (PlayerAvatar* avatar = FindAvatar(id)) avatar->TryingOff();
   }
-  if (!Tutorial::SealTransition()) AddLentAvatars();
+  m_LastLoadAvatarDBDate.reset();  // nothing is lent to newcomers yet: the first closet after that asks again
+  if (Tutorial::SealTransition()) return;
+  AddLentAvatars();
   m_LastLoadAvatarDBDate = Util::JapaneseDate();
 }
 
@@ -126,7 +128,7 @@ void UserData::AddLentAvatars() {
 }
 
 bool UserData::m_IsNeedLoadAvatarDB() const {
-  if (!m_LastLoadAvatarDBDate) return true;
+  if (!m_LastLoadAvatarDBDate) return !Tutorial::SealTransition();
   const Date now = Util::JapaneseDate(), last = *m_LastLoadAvatarDBDate;
   const auto is_over = [&](const Row<MCampaign::One>& campaign) {
     const std::optional<Date>&start = campaign->loginMinDate, &end = campaign->loginMaxDate;

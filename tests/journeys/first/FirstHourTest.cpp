@@ -93,6 +93,7 @@ TEST_F(FirstHourTest, TheGuideCanBeSkippedOnATablet) {
   PlayToChapterTwo(journey);
   EXPECT_EQ(Calls(sample::Prot::Tutorial_SkipTutorial), 1);
   ExpectPlayed(Tutorial::QUEST_4);
+  EXPECT_TRUE(UserData::Get()->IsHaveAvatar(8)) << "the coat that a campaign lends to everybody";
 }
 
 TEST_F(FirstHourTest, AllIsWithinReachOnAWidePhoneWithANotch) {
