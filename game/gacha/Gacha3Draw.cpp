@@ -232,7 +232,7 @@ int Gacha3::TakeCards(const JSON2Object& reply) {
 
 void Gacha3::GiveCard(int slot, int card_id, int blooms) {
   UserData::Get()->GetCard(slot, card_id);
-  if (const std::shared_ptr<HaveCard> card = UserData::Get()->GetHave(slot)) card->limitOver = blooms;
+  if (const std::shared_ptr<HaveCard> card = UserData::Get()->GetHave(slot)) card->SetLimitOver(blooms);
 }
 
 void Gacha3::ReportBlooms(const JSON2Object& reply, bool onlyFirst) {

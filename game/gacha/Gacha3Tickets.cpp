@@ -20,7 +20,7 @@ Step Gacha3::TicketStep() {
   bool isOnSale = false;
   std::vector<Ticket> tickets;
   for (const Row<Goods>& goods : MasterData::Get()->mGachaGoods->GetList(selectGachaID_)) {
-    if (!goods->IsValid()) continue;
+    if (!goods->IsValid() || goods->tutorial) continue;
     isOnSale = true;
     const int held = goods->IsTicket(purse) ? purse.HaveItemNum(goods->TicketItemID()) : 0;
     if (held > 0)

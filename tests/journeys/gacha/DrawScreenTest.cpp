@@ -316,6 +316,14 @@ TEST_F(DrawScreenTest, TicketsDrawOrLetThePlayerChoose) {
   EXPECT_EQ(User().HaveItemNum(4002), 0);
   WithPlayer([](sample::Player& me) { EXPECT_EQ(me.draw_history.front().prizes.front().card, 13000); });
   ExpectSameCardsAsServer();
+
+  // The season ends while the screen is open.
+  for (const auto& goods : MasterData::Get()->mGachaGoods->GetList(2000)) {
+    if (goods->end_date) const_cast<MGachaGoodsOne&>(*goods).end_date = Date(std::int64_t{0});
+  }
+  Touch(journey, TICKET);
+  journey.Shot("season-over");
+  EXPECT_TRUE(Shows("SimpleDialog", "招募的內容更新了。"));
 }
 
 TEST_F(DrawScreenTest, ALostReplyIsPaidAndDeliveredOnce) {

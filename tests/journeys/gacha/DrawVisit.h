@@ -107,6 +107,8 @@ class DrawVisit : public GameVisit {
         const auto mine = UserData::Get()->GetHave(slot);
         ASSERT_TRUE(mine) << slot;
         EXPECT_EQ(std::pair(mine->master->card_id, mine->limitOver), std::pair(card.id, card.blooms));
+        EXPECT_EQ(mine->Melody(), mine->GetMelodyCalc(mine->Level, mine->limitOver))
+            << "as strong as it blooms";
       }
     });
   }
