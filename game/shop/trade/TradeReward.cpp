@@ -9,6 +9,7 @@
 #include "game/mission/data/MAchievement.h"
 #include "game/player/GiftItem.h"
 #include "game/player/HaveCard.h"
+#include "game/player/Tutorial.h"
 #include "game/story/data/MStorySubEventData.h"
 #include "game/util/Kinds.h"
 
@@ -69,6 +70,7 @@ TradeReward::TradeReward(const MTradeGoodsOne& goods) : kind(trade::DestinationO
     case Destination::BACKGROUND:
       if (const auto place = named(&MasterData::mMypageBg, goods.dst_bg_id))
         still = Address::MypageBgThumb(place->bg_id);
+      isKnown = isKnown && !Tutorial::SealTradeMypageBg();  // with older data only stories unlock one
       isTaken = user.m_OpenMypageBgDict.Contains(id) || IsInPresentBox(ItemType::BACKGROUND, id);
       break;
     case Destination::POSTER:

@@ -111,6 +111,7 @@ STORY_COMMAND("ＭＣ縦横揺れ", [](Interpreter& story) {
 class ChangeClothes : public MiniCommand {
  protected:
   bool IsReady(Interpreter& story) override {
+    if (story.Text().empty()) m_Id = EVERYONE;
     return !ActorsOf(story).CheckMoveChara(m_Id) && !ActorsOf(story).CheckActionChara(m_Id);
   }
   Turn Act(Interpreter& story) override { return Wear(story, m_Id, story.Number("服装", 0)); }
@@ -125,9 +126,8 @@ STORY_COMMAND_CLASS("ＭＣ服装変更", ChangeClothes);
 
 class EverydayClothes : public ChangeClothes {
   bool IsReady(Interpreter& story) override {
-    if (story.Text().empty()) m_Id = EVERYONE;
-    if (m_Id >= 0) return ChangeClothes::IsReady(story);
-    return !ActorsOf(story).CheckMoveChara() && !ActorsOf(story).CheckActionChara();
+    if (!ChangeClothes::IsReady(story)) return false;
+    return m_Id >= 0 || (!ActorsOf(story).CheckMoveChara() && !ActorsOf(story).CheckActionChara());
   }
   Turn Act(Interpreter& story) override { return Wear(story, m_Id, 0); }
 };

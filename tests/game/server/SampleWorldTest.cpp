@@ -1,6 +1,7 @@
 // The client plays against the sample world's server, over real HTTP and by its own readers.
 #include "engine/device/Device.h"
 #include "game/card/data/MCard.h"
+#include "game/home/data/MMypageBg.h"
 #include "game/master/data/MItem.h"
 #include "game/player/CardStatus.h"
 #include "game/player/CharaStatus.h"
@@ -249,6 +250,8 @@ TEST_F(SampleWorldTest, OpensTheHomeScreenFromEveryStart) {
     user->LoadQuestListDB(Call(connect->GetQuestList()));
     EXPECT_TRUE(user->IsHaveAvatar(user->m_ServerPlayerAvatar));
     EXPECT_TRUE(user->IsReadStory(StoryType::MAIN, 2000));
+    EXPECT_TRUE(user->IsReadStory(MasterData::Get()->mMypageBg->Get(MMypageBg::DEFAULT)->story_id))
+        << "which unlocks everybody's background where the server tells of none";
 
     Step steps[] = {connect->GetGemGoodsList(),
                     connect->CheckLoginBonus(0),

@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "game/home/data/MMypageBg.h"
 #include "game/shop/data/BuyCount.h"
 #include "game/shop/data/TradeRules.h"
+#include "game/shop/trade/TradeReward.h"
 #include "game/util/Kinds.h"
+#include "tests/game/player/PlayerTest.h"
 
 namespace game {
 namespace {
@@ -44,6 +47,17 @@ TEST(TradeRules, TheMiddleBlockOfGroupsStandsInTheOrderOfItsEnds) {
   std::vector<int> ids;
   for (const auto& group : trade::OpenGroups(*groups, Date("2024/03/01"))) ids.push_back(group->group_id);
   EXPECT_EQ(ids, (std::vector{999, 2000, 4999, 1000, 5000}));
+}
+
+class TradeRewardTest : public PlayerTest {};
+
+TEST_F(TradeRewardTest, BackgroundsCannotBeHadWhereOnlyStoriesUnlockThem) {
+  MasterData::Get()->mMypageBg = MMypageBg::Create("id,bg_id\n7,60020\n");
+  MTradeGoodsOne goods;
+  goods.dst_bg_id = 7;
+  EXPECT_TRUE(TradeReward(goods).isKnown);
+  ConstData::ServerVersion = ConstData::Version_1_20_00;
+  EXPECT_FALSE(TradeReward(goods).isKnown);
 }
 
 }  // namespace

@@ -93,6 +93,9 @@ TEST_F(MiniCharaTest, StandWhereTheScriptLeavesThemReadOrSkipped) {
     EXPECT_EQ(ruan->nowMotionID_, Actor::MOTION_TYPE_DEFAULT_STAND);
     journey.Shot(isSkipped ? "skipped" : "read");
 
+    Play("<ＭＣ服装変更 服装=\"0\"></ＭＣ服装変更>");
+    EXPECT_EQ(std::pair(wen->nowCoordID_, ruan->nowCoordID_), std::pair(0, 0)) << "without a name: everybody";
+
     Play("<ＭＣ全消去></ＭＣ全消去>");
     EXPECT_EQ(Actors().GetProc(), !isSkipped);
     journey.Wait(0.4);
