@@ -1,3 +1,4 @@
+#include "engine/base/Clock.h"
 #include "engine/scene/Template.h"
 #include "engine/skeleton/SkeletonFigure.h"
 #include "engine/ui/Label.h"
@@ -141,7 +142,10 @@ void Common::TapHeaderButton(HeaderButton button) {
 
 // Takes the place of another request of the header; its sound comes when a screen serves it.
 void Common::TapBack() {
-  if (!isButtonActive || selectedFooterFlag_) return;
+  constexpr double DOUBLE_CLICK = 0.5;  // seconds; it leads one step back, too
+  const double now = clock::GameSeconds();
+  if (now - m_LastBack < DOUBLE_CLICK || !isButtonActive || selectedFooterFlag_) return;
+  m_LastBack = now;
   selectHeader_ = HeaderButton::HEADER_BACK;
   selectedHeaderFlag_ = true;
 }

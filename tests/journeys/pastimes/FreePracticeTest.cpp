@@ -100,8 +100,10 @@ TEST_F(FreePracticeJourney, IsStartedShortenedAndFinished) {
   Tap(journey, NEXT, 3);
   EXPECT_TRUE(IsShown(MENUS));
   EXPECT_EQ(Kept().menu, 0);
-  Back(journey);
+  for (int click = 0; click < 2; ++click) journey.TapAt({80, 702});
+  journey.Wait(3);
   EXPECT_FALSE(IsShown("FreePractice"));
+  EXPECT_TRUE(IsShown("CardDeckMenu")) << "a double click leads one step back, too";
 }
 
 TEST_F(FreePracticeJourney, IsCancelledAfterTheFirstLook) {
