@@ -7,6 +7,7 @@
 #include "game/battle/Battle.h"
 #include "game/concert/Concert.h"
 #include "game/event/data/MEventSchedule.h"
+#include "game/frame/Common.h"
 #include "game/frame/QuestData.h"
 #include "game/friend/SupportUserList.h"
 #include "game/player/QuestSkipReward.h"
@@ -151,7 +152,10 @@ Step QuestDetail::BattleStep() {
     ReleaseSubScene(concert);
   } else {
     const Ref<Battle> battle = CreateSubScene<Battle>();
+    // Header and footer lie behind the stage, which lets some touches through.
+    const bool tookTaps = m_Common && std::exchange(m_Common->isButtonActive, false);
     co_await battle->Drive();
+    if (m_Common) m_Common->isButtonActive = tookTaps;
     const bool hasEventEnded = battle->m_Result == Battle::Result::EVENT_END;
     const bool wantsMore = battle->m_EndStatus == Battle::EndStatus::RETRY;
     const int status = battle->m_Status;

@@ -1,5 +1,6 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "game/frame/Common.h"
 #include "game/frame/SceneBase.h"
 #include "game/player/JumpData.h"
 #include "game/player/TemporaryData.h"
@@ -341,6 +342,7 @@ class ItemQuestsTest : public MapsTest {
       co_await list->Drive();
       (parent.Get()->*&Opener::ReleaseSubScene)(list);
     }
+    static bool WantsHome(const SubScene& screen) { return (screen.*&Opener::m_Common)->SelectMypage(); }
   };
 
   static constexpr char ROWS[] = "localItemDetail/window_011/ScrollV/ScrollV/Scroll/Content";
@@ -392,6 +394,9 @@ TEST_F(ItemQuestsTest, ANewDayAndARunningEventOpenTheirNodes) {
   journey.Tap(Row("畫瓦攤"));
   DetailRoad::StartBattle(journey);
   EXPECT_EQ(TemporaryData::Get()->m_SelectEventSchedule, 1) << "of which the result will speak";
+  journey.Wait(1.5);
+  journey.TapAt({95, 40});  // through the stage, on a tab of the footer
+  EXPECT_FALSE(Opener::WantsHome(*scenes::FindAnywhere("Mypage")->Get<SubScene>()));
 }
 
 // --- The first run ---
