@@ -257,8 +257,13 @@ Step LocalQuestTop::ChangeArea() {
   SetupTradeShopJump();
   co_await WaitAnimation(m_AreaWindow.anim, AREAS_IN);
   m_AreaWindow.SetInput(true);
-  while (!IsAtRest(m_MainChara) || !IsAtRest(m_SubChara)) co_await NextFrame();
-  ShowGreeting();
+  m_MainExec = MainExec::NONE;
+  while (m_MainExec == MainExec::NONE && (!IsAtRest(m_MainChara) || !IsAtRest(m_SubChara))) {
+    co_await NextFrame();
+    TakeCommonRequest(m_MainExec);
+  }
+  m_NextMainExec = m_MainExec;  // the player doesn't wait for the figures
+  if (m_MainExec != MainExec::CLOSE) ShowGreeting();
   if (const Ref<ScrollArea> list = m_AreaScroll.GetScrollRect()) FitMovement(*list);
 }
 

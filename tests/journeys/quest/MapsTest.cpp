@@ -277,6 +277,14 @@ TEST_F(MapsTest, ALocalStopIsFreeOnItsDayWhichBeginsAtFive) {
   journey.Tap("Stage100002/Button");
   journey.Wait(3);
   EXPECT_EQ(lpOf("冰塊舞台"), "0");
+  journey.Back();
+  journey.Wait(3);
+  journey.Tap("Stage100002/Button");
+  journey.Wait(0.7);  // the figures are still arriving
+  journey.Tap(RowWith(AREAS, "冰塊舞台"));
+  journey.WaitForPart("QuestDetail", 2);
+  journey.Shot("at-once");
+  LeaveDetail(journey);
   journey.Tap(RowWith(AREAS, "貓的包廂"));
   Look(journey, "NormalDialog", "locked");
 }
