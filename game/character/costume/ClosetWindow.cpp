@@ -264,10 +264,12 @@ Step ClosetWindow::TradeShopStep() {
   if (!UserData::Get()->m_IsLoadTradeItem()) co_await CheckTradeShop();
   const Ref<TradeShop> shop = CreateSubScene<TradeShop>();
   shop->Shortcut(MasterData::Texts().trade_avatar_group_id());
+  const std::string title = m_Common ? m_Common->SceneName : "";
   co_await shop->Drive();
   m_CommonStatus = shop->m_CommonStatus;
   m_OnEndTradeShopStep();
   ReleaseSubScene(shop);
+  if (m_Common && m_CommonStatus < 1) m_Common->SetSceneNameAndAnimIn(title);
   if (m_Common) m_Common->InitSelect();
   if (m_CommonStatus == 0) UpdateAvatarList();
 }

@@ -216,6 +216,7 @@ TEST_F(QuestReturns, TheEditorsSideRoomsLeadBackToIt) {
   pilot::Journey journey("return-editor", Start("rich"));
   GoHome(journey);
   OpenNode(journey, 3, 1);
+  const std::string title = TextOf("TitleBase/TextMask/Text");
   DetailRoad::GoToEditor(journey);
   const auto visit = [&](const char* screen) {
     journey.WaitForPart(screen);
@@ -238,7 +239,10 @@ TEST_F(QuestReturns, TheEditorsSideRoomsLeadBackToIt) {
   visit("SupportUserList");
   journey.Tap(Editor("Tools/ClosetButton"));
   TapWhenIn(journey, "CharaChange_1/Heroine/Change");
+  TapWhenIn(journey, "ClosetWindow/window_001/Btn_Trade");
+  visit("TradeShop");
   visit("ClosetWindow");
+  EXPECT_EQ(TextOf("TitleBase/TextMask/Text"), title);
   journey.Tap("CharaChange_1/Member1/Change");
   visit("ChangeCostumeWindow");
   journey.Tap(Editor("ArrowR"));
