@@ -132,7 +132,7 @@ Step EventHub::StoryMenuStep(int event_id) {
   }
   SceneBase::m_CurrentScene->UpdateCommonDepth(stories->m_BackupDepth);
   RemoveSubScene(stories);
-  m_Common->ResetForceFooterSelect();
+  if (!m_bFromHome) m_Common->ResetForceFooterSelect();  // else the home screen does, once this has closed
   m_Common->InitSelect();
   m_Common->InitPushState();
 }

@@ -181,9 +181,14 @@ TEST_F(RankingEventTest, AQuestAndAConcertBringPointsRewardsAndABetterPlace) {
   journey.Tap(BANNER);
   WaitForHub(journey);
   const int place = std::stoi(TextOf(Panel("Rank/Text")));
+  journey.Tap(Hub("Right/StoryButton"));
+  Settle(journey, 3);
+  Leave(journey);
   UserData::Get()->m_LastEventStage = 200001;
   journey.Tap(Hub("Right/QuestButton"));
   WaitForMap(journey);
+  journey.Shot("map");
+  EXPECT_TRUE(IsShown("BottomMiddle/QuestButton/Button/Normal/OnButton"));
   TapPoint(journey, 1);
   DetailRoad::TapWhenIn(journey, DetailRoad::Ticket("Skip/Ticket/PlusButton"));
   DetailRoad::GoToEditor(journey);
