@@ -10,6 +10,7 @@
 #include "game/frame/ScreenParts.h"
 #include "game/master/MUtility.h"
 #include "game/master/StrTable.h"
+#include "game/player/JumpData.h"
 #include "game/player/Tables.h"
 #include "game/player/TemporaryData.h"
 #include "game/player/Tutorial.h"
@@ -99,8 +100,10 @@ Step EventHub::DuetStep() {
   if (const Row<MEventDuet::One> duet = OrEmpty(MasterData::Get()->mEventDuet).OfRun(*m_EventSchedule)) {
     const Ref<StoryCharaSelect> picker = CreateSubScene<StoryCharaSelect>();
     picker->SetDuetData(Format(MasterData::Texts().duet_gift(), duet->duet_item_name), "", duet);
+    const JumpData::Mission jump = JumpData::PutAside();
     co_await picker->Drive();
     m_CommonStatus = picker->m_CommonStatus;
+    if (m_CommonStatus < 1) JumpData::TakeUp(jump);
     const bool readsOn = picker->m_StoryExec == StoryCharaSelect::StoryExec::STORY;
     ReleaseSubScene(picker);
     if (readsOn) co_await StoryMenuStep(m_EventListOne->event_id);
@@ -120,12 +123,14 @@ Step EventHub::StoryMenuStep(int event_id) {
   stories->SetCommonActive();
   stories->SetSlideIn(false);
   StartRoutine(stories->SlideIn());
+  const JumpData::Mission jump = JumpData::PutAside();
   co_await stories->StartDrive();
   co_await stories->Drive();
   m_CommonStatus = stories->m_CommonStatus;
   if (m_CommonStatus > 0) {
     co_await Root::Get()->FadeOut();
   } else {
+    JumpData::TakeUp(jump);
     m_Common->SetForceFooterSelect(Common::FooterName::QUEST);
     Sound::Get()->PlayBgm(m_Music);
     SetTitle();

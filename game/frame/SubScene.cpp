@@ -202,8 +202,8 @@ bool SubScene::ProcCommon() {
       PlaySe(Se::CANCEL);
     }
   }
-  // Who came here from a mission goes back to the missions.
-  if (m_CommonLocalState == LocalState::BACK && JumpData::IsValidMission()) {
+  // Who came here from a mission goes back to the missions. A window in front of that place only closes.
+  if (m_CommonLocalState == LocalState::BACK && IsCommonUpdateDepth() && JumpData::IsValidMission()) {
     JumpData::ResetMission();
     m_CommonStatus = Common::Status::JUMP_MISSION;
   }

@@ -4,6 +4,7 @@
 #include "game/friend/FriendWindow.h"
 #include "game/master/MasterData.h"
 #include "game/master/data/MPlayerAvatar.h"
+#include "game/player/JumpData.h"
 #include "game/player/Tutorial.h"
 #include "game/ui/UIHelper.h"
 #include "game/util/Objects.h"
@@ -51,7 +52,9 @@ Step FriendWindow::DetailFriendDlg() {
   Need<Camera>("Camera/DlgBlurCamera")->SetDepth(front + 1);
   Need<Camera>("Camera/DlgCamera")->SetDepth(front + 2);
   co_await FadeDetails(true);
+  const JumpData::Mission jump = JumpData::PutAside();
   const bool staysHere = co_await ServeDetailsStep();
+  if (staysHere) JumpData::TakeUp(jump);
   co_await FadeDetails(false);
   scene->UpdateCommonDepth(depth);
   InitDepths();

@@ -6,6 +6,7 @@
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
+#include "game/player/JumpData.h"
 #include "game/player/UserData.h"
 #include "game/shop/data/MTradeGroup.h"
 #include "game/shop/trade/TradeShop.h"
@@ -96,9 +97,11 @@ Step Gacha3::BirthdayPointStep() {
   if (!UserData::Get()->m_IsLoadTradeItem()) co_await CheckTradeShop();
   const Ref<TradeShop> shop = CreateSubScene<TradeShop>();
   shop->Shortcut(group->group_id);
+  const JumpData::Mission jump = JumpData::PutAside();
   co_await shop->Drive();
   m_CommonStatus = shop->m_CommonStatus;
   if (m_CommonStatus == 0) {
+    JumpData::TakeUp(jump);
     ReleaseSubScene(shop);
     CreateCommon();  // the shop has a header of its own
   }

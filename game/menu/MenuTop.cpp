@@ -152,7 +152,9 @@ Step MenuTop::MainStep() {
     TakeCommonRequest(m_MainExec);
     if (m_MainExec == MainExec::CLOSE) co_return;
     if (m_MainExec != MainExec::NONE) {
+      const JumpData::Mission jump = IsFriendJump() ? JumpData::Mission() : JumpData::PutAside();
       co_await ExecStep(m_MainExec);
+      if (m_CommonStatus < 1) JumpData::TakeUp(jump);
       if (m_GoTitle) {
         co_await FadeOut();
         co_return;

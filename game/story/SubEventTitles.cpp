@@ -4,6 +4,7 @@
 #include "game/master/MasterData.h"
 #include "game/master/data/MSchoolTable.h"
 #include "game/master/data/MSubjectData.h"
+#include "game/player/JumpData.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/SubEventParts.h"
 #include "game/story/data/MChapterTitle.h"
@@ -118,7 +119,9 @@ engine::Step SubEvent::StoryCharaSelectStep(std::string title, std::string info)
   std::ranges::sort(charas);
   const Ref<StoryCharaSelect> picker = CreateSubScene<StoryCharaSelect>();
   picker->SetData(std::move(title), std::move(info), std::move(charas));
+  const JumpData::Mission jump = JumpData::PutAside();
   co_await picker->Drive();
+  JumpData::TakeUp(jump);
   selectCharaID_ = picker->selectCharaID_;
   ReleaseSubScene(picker);
 }

@@ -7,6 +7,7 @@
 #include "game/frame/Common.h"
 #include "game/master/ConstText.h"
 #include "game/master/StrTable.h"
+#include "game/player/JumpData.h"
 #include "game/player/Tutorial.h"
 #include "game/quest/map/ItemQuestList.h"
 #include "game/server/ReplyLists.h"
@@ -138,8 +139,11 @@ Step CardScene::SkillRoadPanelInfoOpen() {
   const SkillRoadUi& board = cardBasePrefab->skillRoad;
   const Ref<SkillRoadPanelInfo> info = CreateSubScene<SkillRoadPanelInfo>();
   info->Set(board.mSkillRoad_CardID, *board.mSkillRoad->Get(board.selectPanelID_));
+  const JumpData::Mission jump =
+      JumpData::IsValidMissionSlotID() ? JumpData::Mission() : JumpData::PutAside();
   co_await info->Drive();
   m_CommonStatus = info->m_CommonStatus;
+  if (m_CommonStatus < 1) JumpData::TakeUp(jump);
   m_CommonLocalState = info->m_CommonLocalState;
   ReleaseSubScene(info);
   if (m_CommonLocalState == Common::LocalState::BACK) mainExec_ = MainExec::RETURN;

@@ -7,6 +7,7 @@
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
 #include "game/master/data/MPlayerAvatar.h"
+#include "game/player/JumpData.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/server/DBConnect.h"
@@ -265,8 +266,10 @@ Step ClosetWindow::TradeShopStep() {
   const Ref<TradeShop> shop = CreateSubScene<TradeShop>();
   shop->Shortcut(MasterData::Texts().trade_avatar_group_id());
   const std::string title = m_Common ? m_Common->SceneName : "";
+  const JumpData::Mission jump = JumpData::PutAside();
   co_await shop->Drive();
   m_CommonStatus = shop->m_CommonStatus;
+  if (m_CommonStatus < 1) JumpData::TakeUp(jump);
   m_OnEndTradeShopStep();
   ReleaseSubScene(shop);
   if (m_Common && m_CommonStatus < 1) m_Common->SetSceneNameAndAnimIn(title);

@@ -235,7 +235,9 @@ Step CardDeckMenu::MainStep() {
       co_return;
     }
     if (!m_IsGuided && Util::IsPressEscape()) co_await AppExitDialogStep();
+    const JumpData::Mission jump = mainExec_ == JumpCommand() ? JumpData::Mission() : JumpData::PutAside();
     co_await ExecStep();
+    if (m_CommonStatus < 1) JumpData::TakeUp(jump);
     mainExec_ = MainExec::NONE;
     if (m_CommonStatus > 0) co_return;
     if (DialogFlag) co_await GiftEndStep();

@@ -238,8 +238,10 @@ Step BingoEventTop::BingoPlayStep() {
   }
   HubAway();
   const Ref<BingoPlayScene> wheel = CreateSubScene<BingoPlayScene>();
+  const JumpData::Mission jump = IsSentToTheWheel() ? JumpData::Mission() : JumpData::PutAside();
   co_await wheel->Drive();
   m_CommonStatus = wheel->m_CommonStatus;
+  if (m_CommonStatus < 1) JumpData::TakeUp(jump);
   ReleaseSubScene(wheel);
   co_await HubBack();
 }

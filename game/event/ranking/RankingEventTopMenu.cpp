@@ -78,9 +78,13 @@ Step RankingEventTop::EventOverStep() {
 }
 
 StepOf<bool> RankingEventTop::ScreenStep(Ref<SubScene> screen) {
+  const bool isSentOn = m_IsMissionJump && m_MainExec == MainExec::QUEST;
+  const JumpData::Mission jump = isSentOn ? JumpData::Mission() : JumpData::PutAside();
   co_await screen->Drive();
   m_CommonStatus = screen->m_CommonStatus;
-  co_return m_CommonStatus < 1;
+  if (m_CommonStatus >= 1) co_return false;
+  JumpData::TakeUp(jump);
+  co_return true;
 }
 
 // --- Quests ---

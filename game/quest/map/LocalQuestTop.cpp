@@ -222,6 +222,7 @@ Step LocalQuestTop::Tutorial_Navigation() {
 Step LocalQuestTop::SelectStageStep() {
   if (JumpData::BannerGotouchi() ? JumpData::BannerCheck(Banner::LOCAL_LIST) : !m_IsMissionEntry)
     PlaySe(Se::DECISION);
+  if (!m_IsMissionEntry) m_Jump = JumpData::PutAside();
   CheckPickup();
   s_SelectLocalPlace = Stages().Get(m_SelectStage)->local_top_image;
   co_await ChangeArea();
@@ -273,6 +274,7 @@ Step LocalQuestTop::ChangeStage() {
   CreateStageScroll();
   if (m_BalloonGroup->Alpha() > 0) StartRoutine(CanvasGroupFadeOut(m_BalloonGroup, FADE_RATE));
   m_SelectStep = SelectStep::Stage;
+  JumpData::TakeUp(m_Jump);
   TurnGround(UpdateGroundStage());
   m_SphereAnim->Play("Stage", 0);
   if (m_AreaWindow.group->Alpha() > 0) m_AreaWindow.anim->Play(AREAS_OUT, 0);

@@ -11,6 +11,7 @@
 #include "engine/skeleton/SkeletonFigure.h"
 #include "engine/ui/Label.h"
 #include "game/figure/SpineControl.h"
+#include "game/player/JumpData.h"
 #include "game/quest/data/BadgeFrames.h"
 #include "game/quest/data/MMainQuest.h"
 #include "game/quest/data/MMainQuestArea.h"
@@ -164,6 +165,7 @@ class LocalQuestTop : public QuestMapScene {
   int m_SelectStage = 0, m_LastListStage = -1;
   bool m_IsPickupStage = false;
   bool m_IsMissionEntry = false;  // a mission has chosen the stop
+  JumpData::Mission m_Jump;       // that led to the stops, while their nodes are shown
   int m_SelectIndex = 0;
   bool m_IsUpdateArea = false;  // the list is yet to be sent there
   std::vector<Stage> m_StageList;

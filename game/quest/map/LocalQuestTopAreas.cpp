@@ -116,8 +116,10 @@ Step LocalQuestTop::TradeShopStep() {
   const Ref<TradeShop> shop = CreateSubScene<TradeShop>();
   const Row<MTradeGroup::One> group = OrEmpty(MasterData::Get()->mTradeGroup).GetItemGroup(m_TradeTicketId);
   if (group && group->group_id > 0) shop->Shortcut(group->group_id);
+  const JumpData::Mission jump = JumpData::PutAside();
   co_await shop->Drive();
   m_CommonStatus = shop->m_CommonStatus;
+  if (m_CommonStatus < 1) JumpData::TakeUp(jump);
   ReleaseSubScene(shop);
   if (m_CommonStatus == 0) ShowTitle(STR_TABLE::QUEST_TXT_LOCAL_QUEST());
   UpdateTradeTicketNum();

@@ -8,6 +8,7 @@
 #include "game/gacha/box/BoxGachaTop.h"
 #include "game/master/MUtility.h"
 #include "game/master/StrTable.h"
+#include "game/player/JumpData.h"
 #include "game/player/Tables.h"
 #include "game/player/TemporaryData.h"
 #include "game/player/UserData.h"
@@ -112,9 +113,11 @@ Step MainQuestTop::EventRankingStep() {
 
 // After a jump the screen stays until the map goes, so that the map is not seen again.
 Step MainQuestTop::EventScreenStep(Ref<SubScene> screen) {
+  const JumpData::Mission jump = JumpData::PutAside();
   co_await screen->Drive();
   m_CommonStatus = screen->m_CommonStatus;
   if (m_CommonStatus != 0) co_return;
+  JumpData::TakeUp(jump);
   ReleaseSubScene(screen);
   SetTitle();
   UpdateEvent();

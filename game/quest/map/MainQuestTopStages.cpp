@@ -1,6 +1,7 @@
 #include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
 #include "game/master/StrTable.h"
+#include "game/player/JumpData.h"
 #include "game/player/Tables.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
@@ -98,6 +99,7 @@ Step MainQuestTop::QuestWorldMapStep(bool bMission) {
   chapters->SetCameraDepth(m_BaseDepth);
   if (!bMission) chapters->SetPrevSceneFadeOut(WorldMapFadeOut());
   chapters->SetSlideBarTapFunc(m_SlideBarTapFunc);
+  const JumpData::Mission jump = bMission ? JumpData::Mission() : JumpData::PutAside();
   co_await chapters->Drive();
   co_await UpdateConnect();
   UpdateCampaign();
@@ -106,6 +108,7 @@ Step MainQuestTop::QuestWorldMapStep(bool bMission) {
     ReleaseSubSceneNoUpdateDepth(chapters);
     co_return;
   }
+  JumpData::TakeUp(jump);
   if (user.m_SelectStage == before) {
     SetTitle();
   } else {

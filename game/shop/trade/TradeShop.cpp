@@ -3,6 +3,7 @@
 #include "game/event/data/MEventSchedule.h"
 #include "game/frame/Common.h"
 #include "game/master/StrTable.h"
+#include "game/player/JumpData.h"
 #include "game/player/Tutorial.h"
 #include "game/shop/trade/TradeReward.h"
 #include "game/ui/CountStepper.h"
@@ -141,8 +142,10 @@ Step TradeShop::SelectStep() {
   m_Common->HeaderLeftAnimOUT();
   co_await UIHelper::WaitAnimation(m_GroupPanel, "Out");
   m_GroupPanel->GetNode()->SetActive(false);
+  const JumpData::Mission jump = JumpData::PutAside();
   co_await TradeItemListStep();
   if (m_CommonStatus > 0) co_return;
+  JumpData::TakeUp(jump);
   co_await RefreshCountsStep();
   co_await ShowGroupsStep();
 }

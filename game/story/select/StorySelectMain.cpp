@@ -21,7 +21,10 @@ Step StorySelect::MainStep() {
     if (TakeCommonRequest(mainExec_)) break;
     if (mainExec_ == MainExec::RETURN) break;
     if (mainExec_ != MainExec::NONE) {
+      const bool isSentOn = m_MissionJump != MMission::Transition::NONE;
+      const JumpData::Mission jump = isSentOn ? JumpData::Mission() : JumpData::PutAside();
       co_await ExecStep(mainExec_);
+      if (m_CommonStatus < 1) JumpData::TakeUp(jump);
       mainExec_ = MainExec::NONE;
     }
     if (m_CommonStatus > 0) break;

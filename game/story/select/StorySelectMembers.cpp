@@ -53,7 +53,9 @@ Step StorySelect::CharaEpisodesStep() {
   SubSceneBackButtonCheck = 0;
   Sound::Get()->PlayBgm(Sound::Address::MENU);
   SetCommonTitle(CommonTitleType::CHARA_STORY_EP, true);
+  const JumpData::Mission jump = JumpData::PutAside();
   co_await StoryListStep(false);
+  if (m_CommonStatus < 1) JumpData::TakeUp(jump);
   m_Common->InitPushState();
   StoryCharacter_->Release();
 }
@@ -113,7 +115,10 @@ Step StorySelect::CardEpisodesStep() {
   MovieStop();
   SubSceneBackButtonCheck = 0;
   SetCommonTitle(CommonTitleType::CARD_STORY_EP, true);
+  const JumpData::Mission jump =
+      JumpData::IsValidMissionSlotID() ? JumpData::Mission() : JumpData::PutAside();
   co_await StoryListStep(true);
+  if (m_CommonStatus < 1) JumpData::TakeUp(jump);
   m_Common->InitPushState();
   if (m_CommonStatus > 0 || SubSceneBackButtonCheck != 1) co_return;
   MoviePlay();
@@ -152,8 +157,10 @@ Step StorySelect::SelectCard() {
   picker->storyType = StoryType::CARD;
   picker->bHideCharaSort = picker->bCommonAction = picker->BackDrawFlag = true;
   picker->draw_chara_id = selectStoryChara_;
+  const JumpData::Mission jump = JumpData::PutAside();
   co_await picker->Drive();
   m_CommonStatus = picker->m_CommonStatus;
+  if (m_CommonStatus < 1) JumpData::TakeUp(jump);
   SubSceneBackButtonCheck = picker->m_CommonLocalState;
   if (const auto card = UserData::Get()->GetHave(picker->selectPracticeCardSlot_))
     selectStoryChapter_ = card->card_id;

@@ -29,8 +29,10 @@ const Way WAYS[] = {
     {MISSION, To::LOCAL_QUEST, "", "LocalQuestTop"},
     {MISSION, To::MEMBER, "", "CardDeckMenu/UINewCanvas"},
     {MISSION, To::STORY, "", "Btn_Main/door"},
-    {MISSION, To::SCOUT, "", "Gacha3/UICanvas"},
+    {MISSION, To::SCOUT, "", "Gacha3/UICanvas", 1, 0, false},
     {MISSION, To::MENU, "", "menutop/Btn_Title"},
+    {MISSION, To::FRIEND, "", "friendList"},
+    {MISSION, To::EXCHANGE, "", "TradeShop/UICanvas/Groups"},
     {MISSION, To::EVENT, "", "RankingEventTop"},
     {MISSION, To::MAIN_QUEST_NORMAL, "", "MainQuestTop"},
     {MISSION, To::PRACTICE, "", "CardSelectScene"},
@@ -70,6 +72,26 @@ const Way WAYS[] = {
     {TAB, 0, "Menu", "menutop/Btn_Title"},
 };
 
+// From the place that a mission leads to, a tap opens another screen.
+struct Sight {
+  int kind;
+  std::string tap, screen;
+};
+
+const Sight SIGHTS[] = {
+    {To::LOCAL_QUEST, "StageWindow/Scroll", "AreaWindow/List/ScrollV/Scroll/Content/Area"},
+    {To::MEMBER, "CenterRight/Button4", "FreePractice"},
+    {To::STORY, "Btn_Main/door", "MainStory_Chapter"},
+    {To::MENU, "Btn_Item/button_069_normal", "ItemListWindow"},
+    {To::FRIEND, "friendList/ScrollV/ScrollV/Scroll/Content/FriendRow/New/Btn_Detail", "PlayerDetail"},
+    {To::EXCHANGE, "Content/CounterRow/Node_PtBana_1/Button", "TradeShop/UICanvas/Goods"},
+    {To::EVENT, "EventTop/Right/PointTicket/Buttons/TradeButton", "TradeShop"},
+    {To::MAIN_QUEST_NORMAL, "Beside/WorldMapButton", "MainQuestMap"},
+    {To::CHARA_STORY, "Content/Group/Node/Line/Node_MemberTop0_1", "MainStoryEp/MainStory_Episode"},
+    {To::EVENT_HARD, "EventUI/PointTicket/Buttons/RankingButton", "EventRanking"},
+    {To::BINGO_TOP, "SystemEventTop/Btn_Bingo", "BingoPlayScene"},
+};
+
 class JumpsTest : public GameVisit, public testing::WithParamInterface<Origin> {
  protected:
   static void FollowMission(pilot::Journey& journey, const Way& way) {
@@ -105,6 +127,19 @@ class JumpsTest : public GameVisit, public testing::WithParamInterface<Origin> {
     }
   }
 
+  // What she opens there leads back there, not to the missions.
+  static void LookAround(pilot::Journey& journey, const Way& way) {
+    const auto sight = std::ranges::find(SIGHTS, way.kind, &Sight::kind);
+    if (sight == std::end(SIGHTS)) return;
+    journey.Tap(sight->tap);
+    QuestRoad::Settle(journey, 3);
+    journey.Shot(Format("{0}-beyond", way.kind));
+    EXPECT_TRUE(IsShown(sight->screen));
+    journey.Back();
+    QuestRoad::Settle(journey, 3);
+    EXPECT_TRUE(IsShown(way.there) && !IsShown(sight->screen)) << sight->screen;
+  }
+
   // How many presses it took.
   static int GoBack(pilot::Journey& journey, const Way& way) {
     const auto isBack = [&] {
@@ -124,7 +159,10 @@ class JumpsTest : public GameVisit, public testing::WithParamInterface<Origin> {
 
 TEST_P(JumpsTest, ArriveAndTheBackKeyLeadsBack) {
   pilot::Journey journey(Format("jumps-{0}", static_cast<int>(GetParam())), Start("rich"));
-  WithPlayer([](sample::Player& me) { me.missions.clear(); });
+  WithPlayer([](sample::Player& me) {
+    me.missions.clear();
+    me.friends.ties[4] = {sample::Friendship::FRIENDS, pilot::Journey::START - 600, false};
+  });
   GoHome(journey);
   for (const Way& way : WAYS) {
     if (way.origin != GetParam()) continue;
@@ -137,7 +175,8 @@ TEST_P(JumpsTest, ArriveAndTheBackKeyLeadsBack) {
     journey.Shot(name);
     EXPECT_TRUE(IsShown(way.there));
     if (way.stage > 0) EXPECT_EQ(UserData::Get()->m_SelectStage, way.stage);
-    if (way.origin == TAB) TryHeader(journey, way);
+    if (way.origin != BANNER && way.backs == 1) TryHeader(journey, way);
+    if (way.origin == MISSION) LookAround(journey, way);
     EXPECT_EQ(GoBack(journey, way), way.backs);
     EXPECT_FALSE(JumpData::IsValidMission());
     EXPECT_LT(JumpData::Get()->banner_jump_param, 1) << "it would lead the next tap astray";
