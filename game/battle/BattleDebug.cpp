@@ -98,7 +98,7 @@ void Battle::CreateEffectTest() {
   m_DebugList.Show(test->Need("ListWindow/ScrollV"), m_DebugNodes, m_DebugActions.size(),
                    [this](DebugNode& row, int item) {
                      row.m_Text->SetText(m_DebugActions[item].m_Text);
-                     row.m_Button->SetOnClick([this, item] {
+                     row.m_Button->SetDragDistance(true).SetOnClick([this, item] {
                        m_DebugNumber = m_DebugActions[item].m_Number;
                        m_Phase1Exec = m_DebugActions[item].m_Exec;
                      });

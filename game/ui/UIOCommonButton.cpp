@@ -63,6 +63,8 @@ void UIOCommonButton::SetActive(bool isActive) {
 
 void UIOCommonButton::SetDisable(bool isDisable) {
   Prepare();
+  // Who holds a counter's button until the end has not asked for more.
+  if (isDisable && !m_IsDisable && (m_IsKeepHoldMode || !m_IsTapOrHold)) OnReset();
   m_IsDisable = isDisable;
   SetActiveObject();
 }

@@ -16,7 +16,9 @@ CardSceneCheckDialog::Items::Items(Node& node)
       ItemNum(node.Need<Label>("txt_ItemNum")),
       ItemIcon(node.Need<RawImage>("icon_004_present")),
       ItemBtn(node.Get<UIOCommonButton>()),
-      Arrow(node.Need("Arrow")) {}
+      Arrow(node.Need("Arrow")) {
+  ItemBtn->SetDragDistance(true);
+}
 
 void CardSceneCheckDialog::SetUp() {
   DialogScene::SetUp();

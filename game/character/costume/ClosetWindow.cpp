@@ -47,7 +47,9 @@ ClosetWindow::AvatarNodeOne::AvatarNodeOne(Node& node)
       m_Button(node.Need<Button>("base_closet")),
       m_IconBase(node.Need<ImageControl>("base_closet")),
       m_Icon(node.Need<RawImage>("base_closet/icon")),
-      m_InfoButton(node.Need<UIOCommonButton>("Btn_Info/button_058_normal")) {}
+      m_InfoButton(node.Need<UIOCommonButton>("Btn_Info/button_058_normal")) {
+  m_InfoButton->SetDragDistance(true);
+}
 
 ClosetWindow::AvatarNode::AvatarNode(Node& node) {
   for (int i = 1; i <= NODE_COUNT; ++i) m_Node.emplace_back(*node.Need(Format("Node_Closet_{0}", i)));

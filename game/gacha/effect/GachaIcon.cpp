@@ -40,7 +40,7 @@ void GachaIcon::SetItemNum(int count) const {
 }
 
 void GachaIcon::SetButton(SimpleFunc onTap) const {
-  holdDC->SetOnClick(onTap).SetOnHold(onTap);
+  holdDC->SetOnClick(onTap).SetOnHold(onTap).SetDragDistance(true);
 }
 
 void GachaIcon::Appear() const {

@@ -201,6 +201,9 @@ TEST_F(GrowthTest, WhatIsLackingLeadsToItsQuests) {
   Back(journey);
   Tap(journey, OPEN);
   journey.Shot("lacks");
+  journey.Drag("cardItemlack_1/ScrollV/ScrollV/Scroll/Content/Item", {0, 30});
+  journey.Wait(0.5);
+  EXPECT_FALSE(scenes::FindAnywhere("ItemQuestList")) << "the list was only moved";
   Tap(journey, "cardItemlack_1/ScrollV/ScrollV/Scroll/Content/Item");
   journey.WaitForPart("ItemQuestList");
   journey.Shot("quests");
@@ -222,7 +225,7 @@ TEST_F(GrowthTest, TooFewCoinsAreToldAndNothingIsSent) {
   journey.Tap("AwakeSetting/btn_plus");  // while the panel comes in
   journey.Wait(2);
   EXPECT_THAT(TextOf("Blooming/NeedBP/txt_NeedBpNum"), testing::Not(testing::HasSubstr(">0<")));
-  for (int i = 0; i < 2; ++i) Tap(journey, "AwakeSetting/btn_plus", 0.4);
+  journey.Hold("AwakeSetting/btn_plus", 1);  // to the end, and no window tells of it
   Tap(journey, "Blooming/btn_Awake");
   EXPECT_EQ(TextOf("cardcoinlack/coin/txt_coinNum_1"), Format("{0:#,0}", UserData::Get()->money));
   Confirm(journey, "cardcoinlack", "coins");

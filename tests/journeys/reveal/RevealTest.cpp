@@ -279,6 +279,9 @@ TEST_F(RevealTest, PresentsThatBloomedAreListed) {
     EXPECT_TRUE(IsShown(text));
     EXPECT_EQ(Words("bloomingitem/itemNum"), "×3");
     journey.Shot("list");
+    journey.Drag("BloomingRow/base/GachaResultIcon", {0, 30});
+    journey.Wait(0.5);
+    EXPECT_FALSE(scenes::FindAnywhere("CardDetail")) << "the list was only moved";
     journey.Tap("win_var9_004/Btn_OK/button_036_normal");
     Close(journey);
     list.drawOnes.Set(SR_CARD, {.card_id = SR_CARD, .before_blooming_val = 2, .blooming_val = 5});
