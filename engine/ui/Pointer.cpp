@@ -9,6 +9,7 @@
 #include "engine/scene/SceneAccess.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputQueue.h"
+#include "engine/ui/ScrollArea.h"
 
 namespace engine {
 
@@ -120,12 +121,21 @@ void LookUnder(Finger& finger) {
   finger.event.hit = hits.empty() ? nullptr : hits.front().node;
 }
 
+// A finger that stops rows on the move means none of them.
+bool StopsRows(const Ref<Node>& hit) {
+  constexpr float MOVING = 100;  // units a second; slower ones lie where she saw them
+  const Ref<ScrollArea> area = hit ? hit->GetAbove<ScrollArea>() : nullptr;
+  if (!area || glm::length(area->Velocity()) < MOVING) return false;
+  const Vec2 place = area->Position();  // past an end they only spring back
+  return place == glm::clamp(place, 0.0f, 1.0f);
+}
+
 void Press(Finger& finger) {
   PointerEvent& event = finger.event;
   LookUnder(finger);
   event.pressHit = event.hit;
   event.pressPosition = event.position;
-  event.mayClick = true;
+  event.mayClick = !StopsRows(event.hit);
   Hover(finger, event.hit);
   const Ref<Node> hit = event.pressHit;
 

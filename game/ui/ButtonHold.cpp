@@ -5,6 +5,8 @@
 namespace game {
 namespace {
 
+constexpr float LONGEST_FRAME = 0.2f;  // that counts: a tap during one that takes a second is no hold
+
 // A copy, since the function may be replaced while it runs.
 void Run(SimpleFunc function) {
   function();
@@ -31,7 +33,7 @@ void ButtonHoldDC::ResetPointerFunc() {
 
 void ButtonHoldDC::OnUpdate() {
   if (!isPress_ || !(holdSec_ > 0)) return;
-  pressSec_ += clock::FrameSeconds();
+  pressSec_ += std::min(clock::FrameSeconds(), LONGEST_FRAME);
   if (pressSec_ < holdSec_ || (isOnce_ && isProced_)) return;
   isProced_ = true;
   Run(onHold_);
@@ -45,7 +47,7 @@ void ButtonHoldDC::OnPointer(PointerKind kind, PointerEvent& event) {
   switch (kind) {
     case PointerKind::DOWN:
       isProced_ = false;
-      isPress_ = true;
+      isPress_ = event.mayClick;
       pressSec_ = 0;
       break;
     case PointerKind::EXIT:
@@ -119,7 +121,7 @@ float ButtonHold::Threshold() const {
 
 void ButtonHold::OnUpdate() {
   if (!isPressed_) return;
-  pressTime_ += clock::FrameSeconds();
+  pressTime_ += std::min(clock::FrameSeconds(), LONGEST_FRAME);
   if (pressTime_ < Threshold() || !callBack) return;
   if (isOnce_) {
     isPressed_ = false;
@@ -140,7 +142,7 @@ void ButtonHold::OnPointer(PointerKind kind, PointerEvent& event) {
     if (pressTime_ < Threshold()) Run(callBack);
     return;
   }
-  isPressed_ = kind == PointerKind::DOWN;
+  isPressed_ = kind == PointerKind::DOWN && event.mayClick;
   if (!isPressed_) return;
   pressTime_ = 0;
   callBackTimeIndex = 0;

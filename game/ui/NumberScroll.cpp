@@ -110,12 +110,13 @@ void NumberScroll::OnUpdate() {
 }
 
 bool NumberScroll::Takes(PointerKind kind) const {
-  return kind == PointerKind::BEGIN_DRAG || kind == PointerKind::DRAG || kind == PointerKind::END_DRAG ||
-         kind == PointerKind::SCROLL;
+  return kind == PointerKind::POSSIBLE_DRAG || kind == PointerKind::BEGIN_DRAG || kind == PointerKind::DRAG ||
+         kind == PointerKind::END_DRAG || kind == PointerKind::SCROLL;
 }
 
 void NumberScroll::OnPointer(PointerKind kind, PointerEvent& event) {
   if (!scrRect) return;
+  if (kind == PointerKind::POSSIBLE_DRAG) return scrRect->Stop();
   if (kind == PointerKind::DRAG) return scrRect->Drag(event);
   if (kind == PointerKind::SCROLL) {
     Num = std::clamp(Nearest(tagPos, max) + WheelSteps(m_Turned, event), 0, FloorToInt(max));

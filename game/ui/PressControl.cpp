@@ -4,6 +4,11 @@
 #include "engine/ui/Image.h"
 
 namespace game {
+namespace {
+
+constexpr float LONGEST_FRAME = 0.2f;  // that counts: a tap during one that takes a second is no hold
+
+}  // namespace
 
 void PressControl::Prepare() {
   const Ref<Node> node = GetNode();
@@ -36,7 +41,7 @@ void PressControl::OnDeactivated() {
 
 void PressControl::OnUpdate() {
   if (!m_IsPress || !m_IsEnter || !OnHold || !(m_HoldSec > 0)) return;
-  m_PressSec += clock::FrameSeconds();
+  m_PressSec += std::min(clock::FrameSeconds(), LONGEST_FRAME);
   Hold();
 }
 
@@ -54,7 +59,7 @@ void PressControl::OnPointer(PointerKind kind, PointerEvent& event) {
   PointerKind forwarded = kind;
   switch (kind) {
     case PointerKind::DOWN:
-      if (!m_IsActive) break;
+      if (!m_IsActive || !event.mayClick) break;
       ShowPressed(true);
       m_IsPress = m_IsEnter = true;
       m_IsProced = false;

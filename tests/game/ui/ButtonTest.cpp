@@ -54,6 +54,8 @@ TEST_F(ButtonTest, APressEndsInAClickOrAHold) {
       {"disabled", [](auto& button) { button.SetDisable(true); }, tap, "D"},
       {"not active", [](auto& button) { button.SetActive(false); }, tap, ""},
       {"short of a hold", [&](auto& button) { button.SetOnHold(hold); }, [&] { press(0.8); }, "C"},
+      {"in a frame that takes long", [&](auto& button) { button.SetOnHold(hold); },
+       [] { Down(), frame::Run(1.5f), Up(); }, "C"},
       {"a hold uses the press up", [&](auto& button) { button.SetOnHold(hold); }, [&] { press(1.5); }, "H"},
       {"or each frame, and a click", [&](auto& button) { button.SetOnHold(hold, false, 0.5f); },
        [&] { press(0.6); }, "HHHHHC"},
@@ -66,6 +68,14 @@ TEST_F(ButtonTest, APressEndsInAClickOrAHold) {
          button.SetOnKeepHold([this, &button] {
            heard += 'H';
            if (heard.size() == 2) button.OnReset();
+         });
+       },
+       [&] { press(2); }, "HH"},
+      {"as does one that disables it",
+       [&](auto& button) {
+         button.SetOnKeepHold([this, &button] {
+           heard += 'H';
+           if (heard.size() == 2) button.SetDisable(true);
          });
        },
        [&] { press(2); }, "HH"},
@@ -109,6 +119,17 @@ TEST_F(ButtonTest, RowsScrollUnderTheirButtons) {
   Down(), Move({0, 40}), Move({0, 80}), Up({0, 80});
   EXPECT_GT(content->AnchoredPosition().y, before + 30);
   EXPECT_EQ(Heard(), "");
+
+  // A finger that stops them means none of them.
+  content->SetAnchoredY(before);
+  node->Get<UIOCommonButton>()->SetOnHold(Note('H'));
+  for (const double seconds : {0.1, 1.5}) {
+    area->SetVelocity({0, 300});
+    Down(), Wait(seconds), Up();
+    EXPECT_EQ(Heard(), "") << seconds;
+  }
+  Down(), Up();
+  EXPECT_EQ(Heard(), "C");
 }
 
 TEST_F(ButtonTest, WhatIsSetBeforeTheFirstShowingStays) {
@@ -151,6 +172,8 @@ TEST_F(ButtonTest, IconsTellATapFromAHold) {
   EXPECT_EQ(Heard(), "H");
   Down(), Move({25, 0}), Wait(1.2), Up({25, 0});
   EXPECT_EQ(Heard(), "");
+  Down(), frame::Run(1.5f), Up();  // a frame that takes long is no hold
+  EXPECT_EQ(Heard(), "C");
   Destroy(icon);
 
   node->Add<ButtonHold>()->SetCallBack(Note('T'), {0.5f, 0.1f}, false);

@@ -153,6 +153,11 @@ TEST_F(ScrollObjectsTest, DrumsChooseANumber) {
   pointer::FeedScroll(At({0, 0}), {0, -1});
   Run(60);
   EXPECT_EQ(chosen(), thisYear - 18);
+  drum->Find<ScrollArea>("View")->SetVelocity({0, 900});
+  pointer::FeedDown(0, At({0, 0}));
+  Run(60);
+  EXPECT_EQ(chosen(), thisYear - 18) << "a finger has stopped it";
+  pointer::FeedUp(0, At({0, 0}));
   years->SetDayPos(99);
   years->SetOkButton();
   EXPECT_EQ(chosen(), thisYear - 1);

@@ -71,6 +71,11 @@ TEST_F(MissionTest, AchievedByPlayingAndReceived) {
   const int waiting = UserData::Get()->missionCount;
   OpenMissions(journey);
   journey.Shot("daily");
+  const std::string reward = Mission(journey, 20000002) + RECEIVE;
+  scenes::FindAnywhere(LIST)->Get<ScrollArea>()->SetVelocity({0, 300});
+  journey.Tap(reward);
+  journey.Wait(1);
+  EXPECT_FALSE(IsShown(SINGLE_OK)) << "she only stopped the list";
   journey.Tap(Mission(journey, 20000002) + RECEIVE);
   Confirm(journey, SINGLE_OK, "one-item");
   ExpectSamePurse(2001);
