@@ -36,6 +36,13 @@ void BattleResult::ResetRewards() {
   m_RewardListAnim->Play("Default", 0);
   m_RewardArrowLObj->SetActive(false);
   m_RewardArrowRObj->SetActive(false);
+  // Until they have appeared a tap on them hurries them, as it does everywhere else.
+  const auto hurry = [this] { m_ResultSkip = true; };
+  UIHelper::CreateEventTrigger(m_RewardListAnim->GetNode())->Add(PointerKind::CLICK, [hurry](auto&) {
+    hurry();
+  });
+  for (const Ref<Node>& arrow : {m_RewardArrowLObj, m_RewardArrowRObj})
+    arrow->Get<UIOCommonButton>()->SetOnClick(hurry);
 }
 
 void BattleResult::UpdateRewardPage(RewardItems& list, int pageIndex, bool isActive) {

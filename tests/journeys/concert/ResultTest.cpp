@@ -142,7 +142,7 @@ TEST_F(ResultTest, TapsHurryManyRewardsAndTheOfferLeadsToTheShop) {
   m_Reward.m_EventTicket = {QuestRewardItem::CreateItem(11011, 3)};
   const Ref<BattleResult> result = Show(ScoreRank::SSS, 8, [] { UserData::Get()->playerLv = 6; });
   journey.Wait(1.8);
-  journey.TapAt({200, 500});  // while the best rank holds the page
+  journey.Tap(RACK + "Window");  // while the rewards appear
   journey.WaitForPart(EVENT + "Ticket", 1);
   journey.Wait(0.7);
   journey.Shot("ticket");
