@@ -190,8 +190,10 @@ Step CharaGiftDialog::ItemSelectStep() {
   selectItemStep = SelectItemStep::NONE;
   ShowHeading(*window->GetNode());
   createGiftItemList();
+  const float place = m_ScrollV.Place();
   m_ScrollV.Show(window->Need("ScrollV/ScrollV"), giftItemNodes, giftItems.size(),
                  [this](GiftItemNode& row, int item) { onNodeGiftItemUpdate(row, giftItems[item]); });
+  m_ScrollV.GoOnAt(place);
   PlaySe(Se::MENU);
   co_await UIHelper::WaitAnimation(window, "In");
 

@@ -200,7 +200,9 @@ StepOf<bool> FriendWindow::Withdraw(Step call) {
 
 void FriendWindow::DropEntry(const FriendData& player) {
   std::erase_if(FriendItems, [&](const FriendData& one) { return one.showID == player.showID; });
+  const float place = Page().ScrollView.Place();
   UpdateListSort();
+  Page().ScrollView.GoOnAt(place);
 }
 
 std::vector<std::string> FriendWindow::AllShowIDs() const {

@@ -115,7 +115,9 @@ Step AchievementWindow::StepChange(bool isPlaySe) {
   co_await CloseDetailDialog();
   const std::shared_ptr<ItemAchievement> title = TappedItem();
   WearTitle(SettingAcvIDs, SelectingAcvSlot, title ? title->NowAchvID() : 0);
+  const float place = ScrollView.Place();
   UpdateListContents(FocusTabID);
+  ScrollView.GoOnAt(place);
   UpdateWindow();
 }
 

@@ -108,7 +108,9 @@ Step Gift::RemoveReceivedStep() {
   for (const int slot : std::exchange(bloomingIds_, {})) user.RemoveGift(slot);
   if (user.giftItem.Count() < before) co_await Seconds(REMOVE_SECONDS);
   if (user.giftItem.IsEmpty()) co_await PickGift();
+  const float place = giftNode->ScrollV.Place();
   RebuildGiftList();
+  giftNode->ScrollV.GoOnAt(place);
   Root::Get()->SetConnectingEffect(false);
   co_await NextFrame();
 }

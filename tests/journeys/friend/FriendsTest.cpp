@@ -1,3 +1,4 @@
+#include "engine/ui/ScrollArea.h"
 #include "game/player/SupportUser.h"
 #include "sample/server/Protocols.h"
 #include "tests/journeys/friend/FriendVisit.h"
@@ -105,8 +106,12 @@ TEST_F(FriendsTest, RequestsAreAnsweredAndFriendshipsEnded) {
 
   GoToTab(journey, "Btn_Unapproved", "friendUnapproved");
   journey.Shot("requests");
+  const Ref<ScrollArea> requests = scenes::FindAnywhere(Rows())->Parent()->Get<ScrollArea>();
+  requests->SetVerticalPosition(0.9f);
+  const float place = requests->Content()->AnchoredPosition().y;
   PressInRow(journey, "剛下渡輪", "Btn_Approve");
   Confirm(journey, "Approval", "Approval_Complete");
+  EXPECT_NEAR(requests->Content()->AnchoredPosition().y, place, 1) << "the list stays where it was";
   PressInRow(journey, "忘了帶傘", "Btn_Reject");
   Confirm(journey, "Refusal", "Refusal_Complete");
   Press(journey, "Btn_AllApprove");

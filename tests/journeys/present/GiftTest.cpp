@@ -1,3 +1,4 @@
+#include "engine/ui/ScrollArea.h"
 #include "game/player/HaveCard.h"
 #include "game/player/Tutorial.h"
 #include "tests/journeys/present/GiftVisit.h"
@@ -134,6 +135,25 @@ TEST_F(GiftTest, TheFilterSaysWhatIsTaken) {
   EXPECT_TRUE(IsShown(BOX + "txt_noPresent"));
   Press(journey, BOX + "ButtonMove/Btn_Cancel");
   EXPECT_FALSE(IsShown("Gift"));
+}
+
+TEST_F(GiftTest, AFullBoxStaysWhereOneWasTaken) {
+  pilot::Journey journey("gift-full", Start("done"));
+  GoHome(journey);
+  EmptyBox();
+  for (int i = 1; i <= 40; ++i) Send(ItemType::MONEY, 0, i);
+  OpenBox(journey);
+  const Ref<ScrollArea> list = scenes::FindAnywhere(LIST)->Get<ScrollArea>();
+  const auto place = [&] { return list->Content()->AnchoredPosition().y; };
+  for (const auto& [position, gift] : {std::pair(0.5f, "×20"), {0.f, "×1"}}) {
+    list->SetVerticalPosition(position);
+    journey.Run(2);
+    const float before = place();
+    Press(journey, RowWith(ROWS, gift) + "/window_005_a/Btn_Recieve");
+    Press(journey, "SingleGet6/Btn_OK", 1.5);
+    journey.Shot("taken");
+    EXPECT_NEAR(place(), position > 0 ? before : list->Content()->Height() - list->GetNode()->Height(), 1);
+  }
 }
 
 TEST_F(GiftTest, TheGuideLeadsThroughTheBox) {
