@@ -44,6 +44,8 @@ void CardDeckMenu::BindPosters() {
   m_Easel->SetActive(!Tutorial::SealPoster());
   m_Easel->Need<Button>("Button")->SetOnClick([this] {
     if (mainExec_ == MainExec::NONE) mainExec_ = MainExec::POSTER_EXPAND;
+    // Its red mark stands here while the members are arranged.
+    if (mainExec_ == MainExec::CHARA && sDExec == SDExec::NONE) sDExec = SDExec::POSTER_LIST;
   });
   const auto close = [this] { m_IsPosterClosed = true; };
   Need<Button>("PosterCanvas/Poster/Button")->SetOnClick(close);
@@ -96,6 +98,7 @@ Step CardDeckMenu::PosterExpandStep() {
 Step CardDeckMenu::PosterChoiceStep() {
   PlaySe(Se::CATEGORY_OK);
   co_await InitPosterList();
+  m_SelectedPosterId = 0;
   for (bool isSure = false; !isSure;) {
     co_await PosterListStep();
     co_await ClearNewPosterFlags();
@@ -148,14 +151,23 @@ Step CardDeckMenu::PosterListStep() {
   list->SetActive(true);
   blur->SetActive(true);
   window->Need("txt_noPoster")->SetActive(m_OpenPosterList.empty());
+  const float place = m_SelectedPosterId > 0 ? m_PosterChangeScroll.Place() : 0;  // back from one not taken
   m_PosterChangeScroll.Show(window->Need("ScrollV/ScrollV"), m_NodeStillList,
                             (m_OpenPosterList.size() + IN_ROW - 1) / IN_ROW,
                             [this](PosterRow& row, int number) { FillPosterRow(row, number); });
+  m_PosterChangeScroll.GoOnAt(place);
   m_SelectedPosterId = 0;
   m_IsPosterClosed = false;
   PlaySe(Se::OPEN);
   co_await UIHelper::WaitAnimation(window, "In");
-  while (m_SelectedPosterId < 1 && !m_IsPosterClosed && !ProcCommon()) co_await NextFrame();
+  while (m_SelectedPosterId < 1 && !m_IsPosterClosed && m_CommonStatus < 1) {
+    SDExec request = SDExec::NONE;
+    TakeCommonRequest(request, SDExec::BACK, SDExec::ADD_DIA, SDExec::HEAL_STAMINA);
+    if (request == SDExec::BACK) break;
+    if (request == SDExec::ADD_DIA) co_await BuyDialog();
+    if (request == SDExec::HEAL_STAMINA) co_await HealStaminaStep();
+    co_await NextFrame();
+  }
   if (m_IsPosterClosed) PlaySe(Se::CLOSE);
   co_await UIHelper::WaitAnimation(window, "Out");
   blur->SetActive(false);

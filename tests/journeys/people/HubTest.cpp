@@ -1,4 +1,5 @@
 // The members' hub: who walks about in it, presents, posters, clothes, and the way to a card's growth.
+#include "engine/ui/ScrollArea.h"
 #include "game/card/growth/CardScene.h"
 #include "game/player/HaveCard.h"
 #include "game/player/JumpData.h"
@@ -84,6 +85,13 @@ TEST_F(HubTest, AGiftRaisesTrustAndOpensAStory) {
   const int held = UserData::Get()->HaveItemNum(7001);
   Tap(journey, GIFT);
   journey.Shot("gifts");
+  const Ref<ScrollArea> gifts = scenes::FindAnywhere(GIFTS)->Parent()->Get<ScrollArea>();
+  gifts->SetVerticalPosition(0.95f);
+  const float place = gifts->VerticalPosition();
+  Tap(journey, RowWith(GIFTS, "熱可可"));
+  Back(journey);
+  EXPECT_NEAR(gifts->VerticalPosition(), place, 0.01f) << "the choice goes on where it was";
+  gifts->SetVerticalPosition(1);
   Tap(journey, RowWith(GIFTS, "手寫卡片"));
   TapCard(journey, 1);
   Tap(journey, NUM + "Btn_OK");  // none is chosen
@@ -161,10 +169,17 @@ TEST_F(HubTest, ClothesPosterAndWalkersAreKept) {
   EXPECT_EQ(UserData::Get()->m_EquipPlayerAvatar(), 8);
   EXPECT_TRUE(UserData::Get()->ContainsTempAvatarCheckFlag({8}));
 
-  Tap(journey, PANEL + "btn_ChangePoster");
+  const std::string posters = "gallery_still/window_011/ScrollV/ScrollV/Scroll/Content";
+  Tap(journey, "Easel/Button");
+  EXPECT_TRUE(IsShown(posters));
   journey.Shot("posters");
-  Tap(journey,
-      RowWith("gallery_still/window_011/ScrollV/ScrollV/Scroll/Content", "關燈前的一首") + "/Poster2");
+  Tap(journey, "AddStaminaButton");
+  EXPECT_TRUE(IsShown("LPRecoveryWindow"));
+  Back(journey);
+  EXPECT_TRUE(IsShown(posters));
+  Back(journey);
+  Tap(journey, PANEL + "btn_ChangePoster");
+  Tap(journey, RowWith(posters, "關燈前的一首") + "/Poster2");
   journey.Shot("sure");
   Tap(journey, "Btn_OK/button_036_normal");
 
