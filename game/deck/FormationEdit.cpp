@@ -68,6 +68,7 @@ Step FormationEdit::Drive() {
   Init();
   InitBonus();
   co_await MainStep();
+  if (m_CommonStatus > 0 && IsForQuest()) co_await UpdateDeckConnect();  // out through a window in front
   KeepUnsentDecks();
 }
 

@@ -162,10 +162,12 @@ Step FormationEdit::StartStep() {
   if (m_MainQuestBgm) {
     const int piece = m_MainQuestBgm->hms_id;
     bool hasMusic = false;
+    m_MainExec = MainExec::NONE;  // the way out stays open meanwhile
     co_await DownloadAsset(
         UserData::Get()->config.enable_harmony_make ? Address::Label::HarmonyMake(piece)
                                                     : Address::Label::HarmonyMakeAll(piece),
-        [&hasMusic] { hasMusic = true; }, true);
+        [&, this] { hasMusic = m_MainExec != MainExec::CANCEL; }, true);
+    if (m_MainExec == MainExec::CANCEL) m_NextExec = MainExec::CANCEL;
     if (!hasMusic) co_return;
   }
 

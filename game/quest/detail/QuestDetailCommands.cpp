@@ -175,7 +175,10 @@ Step QuestDetail::StartBattleStep() {
 }
 
 Step QuestDetail::StartConcertStep() {
-  if (!co_await ConfirmConcertStep()) co_return;
+  if (!co_await ConfirmConcertStep()) {
+    if (m_DetailExec == DetailExec::CLOSE) co_await ExecStep();
+    co_return;
+  }
   PlaySe(Se::START);
   const bool hasStarted = co_await StartConcert();
   if (hasStarted) PlayLeaderVoice(UserData::Get()->GetConcertDeck()->m_Slots.front().m_SlotID, START_VOICE);
@@ -209,8 +212,12 @@ StepOf<bool> QuestDetail::ConfirmConcertStep() {
     co_await YesNoDialogStep(Text(STR_TABLE::SYS_HEADING_CHECK(), warning), agree);
   }
   const auto concert = MasterData::Find(&MasterData::mConcertMainChara, m_MainQuestArea->concert_id);
-  if (concert && std::exchange(goesOn, false))
-    co_await DownloadAsset(Address::Label::Concert(concert->asset), agree, true);
+  if (concert && std::exchange(goesOn, false)) {
+    m_DetailExec = DetailExec::NONE;  // the way out stays open meanwhile
+    co_await DownloadAsset(
+        Address::Label::Concert(concert->asset), [&, this] { goesOn = m_DetailExec != DetailExec::CLOSE; },
+        true);
+  }
   co_return goesOn;
 }
 

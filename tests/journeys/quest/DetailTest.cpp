@@ -1,3 +1,4 @@
+#include "engine/net/Http.h"
 #include "game/player/HaveCard.h"
 #include "game/player/SupportUser.h"
 #include "game/player/Tutorial.h"
@@ -288,6 +289,53 @@ TEST_F(QuestDetailJourney, KeepsOrDropsWhatTheHubsEditorChanges) {
   EXPECT_NE(Team(0), first);
   EXPECT_EQ(OnServer().decks.at(1).cards, Team(0));
   EXPECT_EQ(OnServer().battle_deck, 10);
+}
+
+TEST_F(QuestDetailJourney, KeepsTheDeckThatWasLeftThroughTheCloset) {
+  pilot::Journey journey("detail-closet", Start("rich"));
+  GoHome(journey);
+  OpenDetail(journey, HARBOUR);
+  GoToEditor(journey);
+  const std::vector<int> first = Team(0);
+  ChangeFirstSeat(journey);
+  ASSERT_NE(Team(0), first);
+  journey.Tap(Editor("Tools/ClosetButton"));
+  TapWhenIn(journey, "Front/CharaChange_1/Heroine/Change");
+  TapWhenIn(journey, "ClosetWindow/window_001/Btn_Trade");
+  journey.WaitForPart("TradeShop");
+  Look(journey, "counter");
+  journey.Tap("BottomMiddle/MenuButton");
+  WaitForEnd(journey);
+  EXPECT_EQ(OnServer().decks.at(1).cards, Team(0));
+}
+
+TEST_F(QuestDetailJourney, CanBeCancelledWhileItsMusicIsOnTheWay) {
+  pilot::Journey journey("detail-download", Start("rich"));
+  GoHome(journey);
+  OpenDetail(journey, HARBOUR);
+  GoToEditor(journey);
+  UserData::Get()->config.enable_harmony_make = true;
+  http::HoldBack("HMS", 5);
+  journey.Tap(Editor("StartButton"));
+  TapWhenIn(journey, DIALOG_OK);
+  Look(journey, "download");
+  journey.Tap(Editor("CancelButton"));
+  journey.Wait(8);
+  TapWhenIn(journey, Ticket("CancelButton"));
+  EXPECT_EQ(WaitForEnd(journey).result, Result::CANCEL);
+
+  OpenDetail(journey, CONCERT);
+  TapWhenIn(journey, Editor("OkButton"));
+  http::HoldBack("concert", 5);
+  TapWhenIn(journey, Ticket("StartButton"));
+  TapWhenIn(journey, DIALOG_OK);
+  journey.Wait(1);
+  journey.Tap(Ticket("CancelButton"));
+  journey.Wait(8);
+  http::StopHoldingBack();
+  TapWhenIn(journey, Editor("CancelButton"));
+  EXPECT_EQ(WaitForEnd(journey).result, Result::CANCEL);
+  EXPECT_EQ(m_World.RequestCount("prot=20801"), 0);
 }
 
 TEST_F(QuestDetailJourney, AsksWhichEventTheHubsDeckIsFor) {
