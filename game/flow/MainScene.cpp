@@ -312,8 +312,8 @@ engine::Step Main::RemovePrevScene() {
     StartRoutine(m_PrevScene->SlideOut(m_CurrentSubScene));
     co_await Until([this] { return m_PrevScene->m_IsSlideOut; });
     SubScene::RemoveSubScene(m_PrevScene);
-    LowerCameras();
   }
+  LowerCameras();  // also after the debug menu, which leaves no last screen
   m_Common->isButtonActive = true;
 }
 

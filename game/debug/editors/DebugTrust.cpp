@@ -107,7 +107,8 @@ Step DebugTrust::GetAllCardsStep() {
   if (cards.empty()) co_return co_await Tell(NO_TARGET);
 
   const Row<MChara::One> chara = MasterData::Find(&MasterData::mChara, m_SelectedCharaId());
-  const Lines question{(chara ? chara->name : "") + "の", "所持していない実装済みカードを全て入手しますか？"};
+  const Lines question{(chara ? chara->name : "") + "の",
+                       "<size=22>所持していない実装済みカードを全て入手しますか？</size>"};
   bool isWanted = false;
   co_await YesNoDialogStep({MasterData::Texts().common_confirmation(), question}, [&] { isWanted = true; });
   if (!isWanted) co_return;

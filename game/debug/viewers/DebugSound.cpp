@@ -37,6 +37,9 @@ void DebugSound::Release() {
   sound.SetVolumeBgm(static_cast<float>(config.bgm_volume));
   sound.SetVolumeSe(static_cast<float>(config.se_volume));
   sound.SetVolumeVoice(static_cast<float>(config.voice_volume));
+  const Echo own;  // that of the stories
+  sound.SetVoiceEcho(own.delay, own.decay, own.wet, own.dry);
+  sound.OffVoiceEcho();
   for (const std::string& address : std::exchange(m_LoadResVoice, {})) sound.ReleaseVoice(address);
   DebugTool::Release();
 }

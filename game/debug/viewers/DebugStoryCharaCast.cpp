@@ -54,6 +54,8 @@ void DebugStoryChara::TouchMiniCharas() {
   constexpr float STEP_TIME = 0.1f, MIX = 0.2f;
   if (!m_HeldMC) {
     if (!pointer::Pressed()) return;
+    const std::vector<pointer::Hit> hits = pointer::HitsAt(pointer::Position());
+    if (!hits.empty() && hits.front().node->IsBelow(m_Controls)) return;  // meant for a control before it
     m_TapStartPos = TouchPoint();
     m_HeldMC = NearestMiniChara(m_TapStartPos);
     return;

@@ -17,6 +17,8 @@ TEST_F(DebugMenuJourney, SwitchesShowAndHideTheDisplays) {
   pilot::Journey journey("debug-menu", StartAsTester("done"));
   GoHome(journey);
   journey.Shot("home");
+  const Ref<Camera> header = scenes::FindAnywhere("Main/Camera/CommonCamera")->Get<Camera>();
+  const float depth = header->Depth();
   OpenMenu(journey);
   journey.Shot("menu");
   for (const char* label : {"FPS", "播放中的BGM", "Debug功能顯示"}) OpenCommand(journey, label);
@@ -27,6 +29,7 @@ TEST_F(DebugMenuJourney, SwitchesShowAndHideTheDisplays) {
 
   // Unseen, the button still opens the menu.
   LeaveMenu(journey);
+  EXPECT_EQ(header->Depth(), depth);
   EXPECT_EQ(scenes::FindAnywhere(DEBUG_BUTTON)->Parent()->Get<CanvasGroup>()->Alpha(), 0);
   OpenMenu(journey);
   OpenCommand(journey, "FPS");

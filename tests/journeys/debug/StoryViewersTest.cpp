@@ -109,12 +109,21 @@ TEST_F(StoryViewers, AStageIsSetByHand) {
   for (const int id : {3, 3}) TapItem(journey, ui + "MC/MCListScroll", id);
   const Ref<Node> figures = scenes::FindAnywhere("MiniCharaCanvas/RectMask/MC");
   ASSERT_EQ(figures->ChildCount(), 1);
-  journey.Drag("DebugStoryChara/BgCanvas/RectMask/Bg/BgImage", {260, -100});
+  const std::string ground = "DebugStoryChara/BgCanvas/RectMask/Bg/BgImage";
+  journey.Drag(ground, {260, -100});
   EXPECT_NEAR(figures->Child(0)->LocalPosition().x, 260, 5);
   journey.TapAt({667 + 260, 375 - 100});
   journey.Wait(0.6);
   EXPECT_TRUE(IsShown("StoryMiniChara_3/CharaBase/CharaEmocon/ef_mc_mark01_1"));
   journey.Shot("figure");
+
+  // Who stands behind a list is left alone while it is scrolled.
+  TapItem(journey, ui + "MC/MCListScroll", 4);
+  journey.Drag(ground, {-495, 0});
+  const Vec3 place = figures->Child(1)->LocalPosition();
+  ASSERT_NEAR(place.x, -495, 5);
+  journey.Drag(ui + "MC/MCListScroll", {0, 60});
+  EXPECT_EQ(figures->Child(1)->LocalPosition(), place);
 
   journey.Tap(ui + "Default/WUButton");
   pageThrough("WU/WUListScroll");

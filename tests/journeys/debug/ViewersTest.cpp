@@ -347,6 +347,7 @@ TEST_F(Viewers, Sounds) {
   journey.Shot("effects");
   Close(journey, ui + "BackButton");
   EXPECT_EQ(sound.voiceVolume, voiceVolume);
+  EXPECT_EQ(sound.GetVoiceEchoFilter().front()->GetEcho(), Echo()) << "that of the stories";
   journey.WaitFor("the music", [&] { return sound.GetPlayBgm() == music; });
 }
 
