@@ -57,7 +57,7 @@ class Watch {
         // She gives up a sign-in; the title has yet to ask for its token.
         "SiginIn Fail", "no push token yet",
         // She has the downloads cleared before there are any.
-        "StepChacheClear] No such file",
+        "StepChacheClear] No such file", "CheckOldAssetVersion] No such file",
         // She types what no name may hold.
         "CheckNGLetter]",
         // The sample world runs more events at once than the LP window has places for their drinks.

@@ -394,14 +394,14 @@ TEST_F(RulesTest, TheFirstRunGivesEverythingOnce) {
     EXPECT_EQ(CodeOf(Prot::Tutorial_PushGifts, {{"tutchn", 1}, {"tutstep", 1020}}), code);
   EXPECT_EQ(Me().presents.size(), presents + 3);
 
-  const Player before = Begin("step-1610");
+  Player before = Begin("step-1610");  // who may hold none: a battle drops what its lot says
   Ask(Prot::Tutorial_AddMoneyItems, {{"tutchn", 1},
                                      {"tutstep", 1630},
                                      {"money", 9999},
                                      {"items", Json::parse(R"([{"id":1001,"qty":9},{"id":3201,"qty":9}])")}});
   EXPECT_EQ(Me().money - before.money, 500) << "what the first panel costs, whatever is asked for";
-  EXPECT_EQ(Me().items[3201].count - before.items.at(3201).count, 2);
-  EXPECT_EQ(Me().items[1001].count, before.items.at(1001).count);
+  EXPECT_EQ(Me().items[3201].count - before.items[3201].count, 2);
+  EXPECT_EQ(Me().items[1001].count, before.items[1001].count);
 }
 
 TEST_F(RulesTest, AWalkerGivesOnceWhenEnoughListenersAreWon) {
