@@ -140,5 +140,32 @@ TEST_F(BattleBalance, NobodyLosesInChapterOneAndPlanningPays) {
   EXPECT_LT(Wins(AGAINST_THE_WIND, 20, Play::RANDOM), 30);
 }
 
+// Three cards of one style, and a member who is equally good at each.
+TEST_F(BattleBalance, WhatListenersAskForWinsThem) {
+  constexpr int MELODY_STOP = 4, RHYTHM_STOP = 5, HARMONY_STOP = 6, STRENGTH = 1000;
+  pilot::Journey journey("battle-wishes", Start("done"));
+  GoHome(journey);
+  const auto member = UserData::Get()->GetHaveCard_id(10000);
+  const auto perform = [&](int quest, int style) {
+    BattleState battle;
+    battle.InitQuest(quest, 0);
+    const auto card = std::make_shared<StageCard>(0, 0, member, nullptr);
+    card->m_BaseMelody = card->m_BaseRhythm = card->m_BaseHarmony = STRENGTH;
+    battle.AddCard(card);
+    Invite(battle, battle.m_MainQuestArea->enemy[0]);
+    battle.Evaluate(Hand(StyleOrder::SLOTS, {.m_CommandType = style}));
+    battle.CommitTempFever();
+    return std::pair(battle.Phase1Damage(battle.m_StyleOrder.m_Styles[0], *battle.m_Listeners[0], 1),
+                     battle.UpdateMobCount());
+  };
+  const auto damage = [&](int quest, int style) { return perform(quest, style).first; };
+  using namespace CommandType;
+  EXPECT_GT(damage(RHYTHM_STOP, RHYTHM), std::max(damage(RHYTHM_STOP, MELODY), damage(RHYTHM_STOP, HARMONY)));
+  EXPECT_GT(damage(HARMONY_STOP, HARMONY),
+            std::max(damage(HARMONY_STOP, MELODY), damage(HARMONY_STOP, RHYTHM)));
+  EXPECT_GT(perform(MELODY_STOP, MELODY).second, perform(RHYTHM_STOP, MELODY).second)
+      << "it calls more of them";
+}
+
 }  // namespace
 }  // namespace game
