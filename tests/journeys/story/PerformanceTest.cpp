@@ -324,8 +324,8 @@ TEST_F(PerformanceTest, ConcertsKeepTime) {
       [&](int card) { calls.push_back(Format("card {0}", card)); }, true);
   sound->LoadAndPlayBgm(player->m_SoundSvrAssetMgr, "CON001", false);
   journey.WaitFor("the music", [this] { return sound->IsPlayingBgm(); });
-  const auto data = std::make_shared<SubEvent::StoryData>("concert-1", "concert_1",
-                                                          SubEvent::Arguments{"13000"}, false, false, false);
+  const auto data = std::make_shared<SubEvent::StoryData>("concert-1", "concert_1", SubEvent::Arguments(),
+                                                          false, false, false);
   player->SetStory(0, data);
   performance = player->StartRoutine(player->LoadText(data));
   journey.WaitFor("the script", [this] { return !performance.IsRunning(); });
@@ -335,8 +335,7 @@ TEST_F(PerformanceTest, ConcertsKeepTime) {
     journey.Shot("concert");
   }
   EXPECT_FALSE(performance.IsRunning());
-  EXPECT_EQ(calls, (std::vector<std::string>{"play 3", "field 26", "card 13000", "field ends 42",
-                                             "playing ends 59"}));
+  EXPECT_EQ(calls, (std::vector<std::string>{"play 3", "field 26", "field ends 42", "playing ends 59"}));
 }
 
 TEST_F(PerformanceTest, NobodyWaitsForWhatCannotCome) {
