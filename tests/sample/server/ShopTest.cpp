@@ -65,6 +65,21 @@ TEST_F(ShopRulesTest, ARefusalChangesNothing) {
   EXPECT_TRUE(Me().purchases.trades.empty());
 }
 
+// The notice of it leads to the first shelf.
+TEST_F(ShopRulesTest, TheOfferForANewRankStandsInFront) {
+  constexpr int ITS_ENTRY = 6, ITS_GOODS = 1005;
+  Me().rank_times[5] = MONDAY;
+  const auto first = [&](std::int64_t after) {
+    engine::clock::UseVirtual(MONDAY + after);
+    const Json request = {{"sid", m_World->OpenSession(Me())}};
+    return Json::parse(m_World->Answer(Prot::GetGemGoodsList, request.dump()))["rcmdids"][0].get<int>();
+  };
+  EXPECT_EQ(first(47 * HOUR), ITS_ENTRY);
+  EXPECT_NE(first(49 * HOUR), ITS_ENTRY);
+  EXPECT_EQ(Take(Prot::BuyGemGoods, ITS_GOODS, 1, 47 * HOUR), OK);
+  EXPECT_NE(first(47 * HOUR), ITS_ENTRY);
+}
+
 TEST_F(ShopRulesTest, APassBringsPresentsOnceADayAndOnceAMonth) {
   const auto presents = [&](int day) {
     const int before = Me().last_present;
