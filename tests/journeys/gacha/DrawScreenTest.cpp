@@ -154,10 +154,14 @@ TEST_F(DrawScreenTest, OneTenAndThirtyArePaidAndKept) {
   }
   EXPECT_EQ(m_World.RequestCount("prot=21601"), 1);
 
+  constexpr int CAKE = 8101;
+  const int cakes = User().HaveItemNum(CAKE);
   ChooseCase(journey, 3000);
+  journey.Shot("birthday");
   Draw(journey, TICKET);
   EXPECT_EQ(User().coin(), jewels - 1650 - 4500);
   EXPECT_EQ(recruit::HeldPoints(3000), 30);
+  EXPECT_EQ(User().HaveItemNum(CAKE), cakes + 3) << "as many as three draws of ten bring";
   ExpectSameCardsAsServer();
   Touch(journey, HISTORY);
   EXPECT_TRUE(Shows("HistoryDialog", "生日包車"));
