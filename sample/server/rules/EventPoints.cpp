@@ -139,7 +139,7 @@ void PayEventQuest(const Turn& turn, Gains& gains, const Quest& quest, int rank,
     if (count < 1) return;
     // All points count for rewards and standings. What a full purse cannot take is lost all the same, or the
     // next season's counter could be bought out on its first day.
-    if (reason == game::QuestRewardReason::EVENT_POINT) {
+    if (item == event->happiness_id) {
       gains.Give(Kind::ITEM, item, count);
     } else {
       gains.GiveOrKeep(Kind::ITEM, item, count, "演出當天裝不下的票券。");
@@ -159,7 +159,9 @@ void PayEventQuest(const Turn& turn, Gains& gains, const Quest& quest, int rank,
   const int points = PointsFor(quest, rank) * (is_concert ? turn.me.performance.times : 1),
             more = points * rate / 100,
             heard = is_concert ? PointsFromCritic(turn, quest.stage_id, points) : 0;
-  pay(game::QuestRewardReason::EVENT_POINT, event->happiness_id, points + more + heard);
+  // Only the pages of a concert tell of points by themselves.
+  pay(is_concert ? game::QuestRewardReason::EVENT_POINT : game::QuestRewardReason::DROP, event->happiness_id,
+      points + more + heard);
   result["evtptup"] = {{"card", more}, {"boss", heard}};
   CountForSeason(turn, event->event_id, points + more + heard);
 }

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Clock.h"
+#include "game/player/QuestReward.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
 #include "sample/server/Protocols.h"
@@ -107,6 +108,24 @@ TEST_F(EventPointsTest, TheCriticHearsOneConcertAndStaysAway) {
   EXPECT_FALSE(perform().contains("evtboss")) << "a wrong clock has put the visit there";
   Skip(BATTLE);
   EXPECT_EQ(visits(), Json::array({visit}));
+}
+
+// The pages of a concert tell of points by themselves, those of a battle show what it has dropped.
+TEST_F(EventPointsTest, PointsAreToldOfAfterBattlesAndConcerts) {
+  constexpr int CONCERT = 200103, TILE = 11012;
+  using namespace game::QuestRewardReason;
+  const auto reason = [](const Json& run) {
+    for (const Json& bonus : run["bonuses"]) {
+      if (bonus["items"][0]["id"] == TILE) return bonus["reason"].get<int>();
+    }
+    return 0;
+  };
+  EXPECT_EQ(reason(Skip(200101)["skips"][0]), DROP);
+  m_Me->items[11011].count = 100;
+  const int key = Play(Prot::Quest_StartQuest, {{"quid", CONCERT}, {"cctcnt", 1}})["key"];
+  EXPECT_EQ(
+      reason(Play(Prot::Quest_FinishQuest, {{"quid", CONCERT}, {"key", key}, {"cl", 1}, {"scrrnk", RANK_S}})),
+      EVENT_POINT);
 }
 
 TEST_F(EventPointsTest, TheCardWaitsForTheChoiceWhichIsThenFinal) {
