@@ -88,11 +88,11 @@ TEST_F(HubTest, AGiftRaisesTrustAndOpensAStory) {
   const Ref<ScrollArea> gifts = scenes::FindAnywhere(GIFTS)->Parent()->Get<ScrollArea>();
   gifts->SetVerticalPosition(0.95f);
   const float place = gifts->VerticalPosition();
-  Tap(journey, RowWith(GIFTS, "熱可可"));
+  Tap(journey, RowWith(GIFTS, "海苔飯糰"));
   Back(journey);
   EXPECT_NEAR(gifts->VerticalPosition(), place, 0.01f) << "the choice goes on where it was";
   gifts->SetVerticalPosition(1);
-  Tap(journey, RowWith(GIFTS, "手寫卡片"));
+  Tap(journey, RowWith(GIFTS, "熱可可"));
   TapCard(journey, 1);
   Tap(journey, NUM + "Btn_OK");  // none is chosen
   Tap(journey, "NormalDialog/UICanvas/dialog/One_Btn/Btn_OK");
