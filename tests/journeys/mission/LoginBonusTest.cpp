@@ -139,6 +139,10 @@ TEST_F(LoginBonusTest, RareDaysAndDaysThatTheTablesLack) {
   EXPECT_EQ(StampedDay(), "第12天") << "the tap has spared the wait";
   See(journey, CARD, "long-card");
   See(journey, CARD, "a-card");
+  const Ref<Node> words = journey.WaitForPart("CardComment/CommentText");
+  journey.Wait(2);
+  journey.Shot("its-words");
+  EXPECT_NE(words->Get<Label>()->Text(), "") << "it would be revealed in the dark";
   WatchReveal(journey);
   journey.WaitForPart(DIALOG);
   journey.Wait(0.5);
