@@ -202,10 +202,13 @@ TEST_F(MissionTest, EachKindOfJumpArrivesAndLeadsBack) {
       {"Main_btn_2", 10000008, "LocalQuestTop"}, {"Main_btn_2", 10000011, "CardSelectScene"},
       {"Chara_btn", 70000003, "CardScene"},      {"Chara_btn", 70000005, "StorySelect"},
       {"Card_btn", 60000002, "MainQuestTop"},    {"Card_btn", 60000004, "BingoPlayScene"},
-      {"Extra_btn", 50000003, "WalkScene"},
+      {"Card_btn", 60000006, "MainQuestTop"},    {"Extra_btn", 50000003, "WalkScene"},
   };
   pilot::Journey journey("missions-jumps", Start("done"));
-  WithPlayer([](sample::Player& me) { me.missions.clear(); });
+  WithPlayer([](sample::Player& me) {
+    me.missions.clear();
+    me.cards[999] = {.id = 53000};  // who has it is not sent to the draws for it
+  });
   GoHome(journey);
   OpenMissions(journey);
   for (const Jump& jump : JUMPS) {
