@@ -24,10 +24,12 @@ constexpr int TELLS_RECEIVED_VERSION = 11600;  // older servers do not list what
 
 // A further line for what has gone to the present box: cards, and jewels in place of what she had already.
 std::string PresentsLine(const DBConnect::MissionReceive& reply) {
+  if (!reply.EvtPtRwdIds.empty()) return "";  // an event's gifts are among them, and its window says the same
   std::string things;
-  for (const auto& [kind, name] : {std::pair(ItemType::CARD, "卡片"), {ItemType::DIA, "換來的寶石"}}) {
+  for (const auto& [kind, name] :
+       {std::pair(ItemType::CARD, "MISN_CARDS"), {ItemType::DIA, "MISN_INSTEAD"}}) {
     if (std::ranges::count(reply.Gifts, kind, &DBConnect::MissionReceive::Gift::type) == 0) continue;
-    things += (things.empty() ? "" : "、") + std::string(name);
+    things += (things.empty() ? "" : "、") + MasterData::Texts().GetString(name);
   }
   return things.empty() ? things : "\n" + things + STR_TABLE::EVENT_REWARED_PRESENT_BOX();
 }

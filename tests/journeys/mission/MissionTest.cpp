@@ -110,7 +110,7 @@ TEST_F(MissionTest, AchievedByPlayingAndReceived) {
 }
 
 TEST_F(MissionTest, AllThatOneMissionBringsIsNamed) {
-  constexpr int DRESS_AND_CARD = 10000003, OWN_DRESS = 70000006;
+  constexpr int DRESS_AND_CARD = 10000003, OWN_DRESS = 70000006, POINTS = 20000002, EVENT_POINT = 11012;
   pilot::Journey journey("missions-several", Start("done"));
   GoHome(journey);
   WithPlayer([=](sample::Player& me) {
@@ -138,7 +138,20 @@ TEST_F(MissionTest, AllThatOneMissionBringsIsNamed) {
   journey.WaitForPart(SINGLE_OK);
   journey.Wait(0.8);
   journey.Shot("had-already");
-  EXPECT_THAT(info("SingleGet_Reward1/window_001/"), testing::EndsWith("\n換來的寶石已經送到禮物盒。"));
+  EXPECT_THAT(info("SingleGet_Reward1/window_001/"),
+              testing::EndsWith("\n重複獎勵換來的寶石已經送到禮物盒。"));
+  journey.Tap(SINGLE_OK);
+  journey.Wait(1);
+
+  m_World.WithWorld([=](sample::World& world) {
+    MMissionReward::One& reward = *world.AllTables().mission_rewards->Get(POINTS).front();
+    std::tie(reward.item_id, reward.item_qty) = std::pair(EVENT_POINT, 700);
+  });
+  Tab(journey, "Main_btn");
+  journey.Tap(Mission(journey, POINTS) + RECEIVE);
+  journey.WaitForPart(SINGLE_OK);
+  EXPECT_THAT(info("SingleGet_Reward1/window_001/"), testing::Not(testing::HasSubstr("寶石")))
+      << "the event has given some, and says so itself";
 }
 
 TEST_F(MissionTest, AStoryAsRewardAndNoRoom) {
