@@ -68,9 +68,16 @@ class Message : public MessageCommand {
 
   bool GoesOn(Interpreter& story) override {
     if (!IsTimed()) return MessageCommand::GoesOn(story);
+    // Nobody reads it while the windows are hidden, or while another one lies over them.
+    const SubEvent& scene = story.Scene();
+    const SubEvent::StoryTalkWindowManager& talk = *scene.talkWindowManager_;
+    if ((talk.userFlag_ && !talk.activeFlag_) || scene.IsSkipDialog() || scene.IsDictionary()) {
+      m_TypedPage = SIZE_MAX;  // its time begins anew
+      return false;
+    }
     if (m_BgmTime > 0) return m_Music.IsReached(story, m_BgmTime, MusicPlace::Of::ANY);
     if (m_ConcertTime > 0) return story.State().concertTime_ >= m_ConcertTime;
-    const float now = story.Scene().sceneTime_;
+    const float now = scene.sceneTime_;
     if (m_TypedPage != m_Page) m_TypedPage = m_Page, m_TypedAt = now;
     return now - m_TypedAt >= m_WaitTime;
   }

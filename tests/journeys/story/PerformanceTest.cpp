@@ -254,6 +254,25 @@ TEST_F(PerformanceTest, TextFloatsOverTheDark) {
   EXPECT_EQ(host->backLogElems_[0].talkCharaId_, SubEvent::MANID_INVALID);
 }
 
+TEST_F(PerformanceTest, LinesThatGoOnByThemselvesWaitUntilTheyAreSeen) {
+  const std::string line = "<メッセージ 待機時間=\"1\">一張瓦飛走了。□</メッセージ>";
+  Perform("<背景 効果=\"なし\">10</背景>");
+  for (const char* button : {"TopLeft/Menu/HideButton", "BackLogOpenButton/button", "SkipButton/button"}) {
+    host->backLogElems_.clear();
+    Begin(line + line);
+    journey.Wait(0.7);
+    journey.Tap(button);
+    journey.Wait(4);
+    journey.Shot("waits");
+    EXPECT_EQ(host->backLogElems_.size(), 1u) << button;
+    journey.Back();
+    journey.Wait(0.5);
+    journey.TapAt({667, 300});  // brings hidden windows back
+    journey.WaitFor("its end", [this] { return !performance.IsRunning(); });
+    EXPECT_EQ(host->backLogElems_.size(), 2u) << button;
+  }
+}
+
 TEST_F(PerformanceTest, ANovelShowsAfterASkipHasEndedAnother) {
   Perform("<背景 効果=\"なし\">10</背景>");
   Begin("<ノベル>\r\n一。▼\r\n二。▼\r\n</ノベル><ハウツー/><ノベル>\r\n三。▼\r\n</ノベル>");
