@@ -118,7 +118,6 @@ Step EventHub::StoryMenuStep(int event_id) {
   stories->JumpFromEvent(event_id);
   m_Common->SetForceFooterSelect(Common::FooterName::STORY);
   stories->SetCommon(m_Common);
-  stories->SetDepth();
   stories->BackupCommonDepth();
   stories->SetCommonActive();
   stories->SetSlideIn(false);

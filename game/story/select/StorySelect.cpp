@@ -74,6 +74,8 @@ void StorySelect::SetUp() {
   m_BlurCamera = Need<Camera>("Camera/BlurCamera");
   m_DLGCamera = Need<Camera>("Camera/DLGCamera");
   m_UICanvas = Need("UICanvas");
+  RaiseCameras();
+  m_BlurCamera->SetEnabled(false);
 
   storyTop.Bind(*Need("UICanvas/safe/StoryTop/StoryTop1"));
   mainStory_Chapter.Bind(*Need("UICanvas/safe/MainStory/MainStory_Chapter"),
@@ -93,11 +95,6 @@ void StorySelect::SetUp() {
   fade_ = Need("CommonCanvas/RectMask/Fade");
   fade_->SetActive(false);
   LocalSave::LoadScroll();
-}
-
-void StorySelect::SetDepth() {
-  const float front = Util::LargestCameraDepth();
-  for (const Ref<Camera>& camera : {m_BGCamera, m_UICamera}) camera->SetDepth(camera->Depth() + front);
 }
 
 void StorySelect::SetActiveThisScene(bool isActive) {

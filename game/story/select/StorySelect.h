@@ -75,7 +75,6 @@ class StorySelect : public ParallelScene {
   Step SlideOut_() override;
   Step Wait_() override;
   void OnUpdate() override;
-  void SetDepth();  // in front of all that is there
 
   // --- StorySelectEvents.cpp: for event screens ---
 

@@ -29,7 +29,6 @@ void StorySelect::InitDialog() {
   const float front = Util::LargestCameraDepth();
   m_BlurCamera->SetDepth(front + 1);
   m_DLGCamera->SetDepth(front + 2);
-  m_BlurCamera->SetEnabled(false);
   Background = Need("DLGCanvas/Background");
   Background->SetActive(false);
   ReleaseInquiryDlg = std::make_unique<ReleaseInquiryDialog>(*Need("DLGCanvas/ConfirmStoryReleaseDialog"));

@@ -337,7 +337,6 @@ TEST_F(EventStoriesTest, EventScreensGetTheirPlayersBack) {
   const Ref<Desk> desk = SitDown();
   const Ref<StorySelect> stories = desk->CreateSubScene<StorySelect>();
   stories->JumpFromEvent(1);
-  stories->SetDepth();
   const Routine routine = desk->StartRoutine(Desk::Show(stories));
   GoThere(journey);
   journey.WaitFor("the event's screen", [&] { return !routine.IsRunning(); });
@@ -348,7 +347,6 @@ TEST_F(EventStoriesTest, EventScreensGetTheirPlayersBack) {
   WithPlayer([](sample::Player& me) { me.stories[StoryType::EVENT * sample::STORY_KIND + 408]; });
   const Ref<StorySelect> pair = desk->CreateSubScene<StorySelect>();
   pair->JumpFromEvent(4);
-  pair->SetDepth();
   const Routine second = desk->StartRoutine(Desk::Show(pair));
   Open(journey, EPISODES, "pair");
   const std::string row = RowWith(EPISODES, "終點站");
@@ -381,7 +379,6 @@ TEST_F(EventStoriesTest, WhatLockedStoriesWaitFor) {
                one.columns));
     const Ref<StorySelect> stories = desk->CreateSubScene<StorySelect>();
     stories->JumpFromEvent(1);
-    stories->SetDepth();
     const Routine routine = desk->StartRoutine(Desk::Show(stories));
     journey.WaitForPart(EPISODES);
     journey.Wait(1);
