@@ -156,6 +156,7 @@ Step Mypage::CommonStep() {
     setScene(MypageExec::HEAL_STAMINA);
   }
   if (m_CommonStatus < 1) co_return;
+  UserData::Get()->mMyPageBannerMove.Init();  // tapped just before, it would wait for the next visit
   PlayFooterVoice();
   m_IsEnd = true;
 }

@@ -44,6 +44,7 @@ void OptionMenu::SetUp() {
 
 void OptionMenu::InitMain() {
   for (OptionPage* page : m_OptionPageList) page->BindTabs(m_MainExec);
+  m_Common->InitSelect();
   m_Common->SetSceneName(STR_TABLE::OPT_TXT_NAME(), true);
   m_Common->HeaderLeftAnimDefaultOUT();
   ShowPage(Tab::SYSTEM);

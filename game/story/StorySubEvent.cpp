@@ -206,7 +206,7 @@ engine::Step StorySubEvent::Drive() {
   sound->OffSeEcho();
   sound->OffVoiceEcho();
   if (!was_covered) co_return;
-  root->TitleFadeActive(true);
+  if (!root->IsLoadingFade()) root->TitleFadeActive(true);  // a skip has left its own cover
   co_await NextFrame();
 }
 

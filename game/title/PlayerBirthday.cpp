@@ -48,6 +48,7 @@ Step PlayerBirthday::MainStep() {
     if (!co_await MemberSelect()) co_return;
     co_await root->FadeOut();
     co_await CelebrateStep();
+    m_Common->InitSelect();  // the list would take what was tapped while it closed
     StartRoutine(root->FadeIn());
   }
   co_await (m_MainExec == MainExec::SHOW_HAPPY ? CelebrateStep() : root->FadeOut());
@@ -140,6 +141,8 @@ Step PlayerBirthday::CharaCommentStep(int chara_id) {
   co_await host->BeforeConnect(false, true);
   co_await Root::Get()->FadeIn();
   co_await host->Drive();
+  host->Need("UICanvas/RectMask/Black")->SetActive(true);  // it ended in the dark
+  co_await Root::Get()->FadeOut();
   ReleaseSubScene(host);
   Sound::Get()->PlayBgm(music);
 }

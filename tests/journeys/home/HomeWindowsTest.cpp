@@ -213,6 +213,15 @@ TEST_F(HomeWindowsTest, BannersLeadToWhatTheyShow) {
     journey.WaitFor("the banner of the shop", [] { return IsShown("mark_base/mark_2/mark_on_2"); }, 30);
   };
   waitForShop();
+  journey.Tap("banner_mask");
+  journey.Tap("BottomMiddle/MenuButton");  // before the strip has turned: this is where she goes
+  journey.WaitForPart("MenuTop/UICanvas");
+  journey.Wait(2);
+  journey.Tap("BottomMiddle/HomeButton");
+  AgreeUntilHome(journey);
+  EXPECT_TRUE(IsShown(HOME));
+
+  waitForShop();
   journey.Tap("banner_mask");  // as it comes by itself: she means the draws, which still stood there
   journey.WaitForPart("Gacha3/UICanvas");
   journey.Wait(1);

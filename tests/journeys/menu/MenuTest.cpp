@@ -52,7 +52,10 @@ TEST_F(MenuTest, EveryButtonLeadsSomewhereAndBack) {
       {"Btn_Gallery", "GalleryScene/UICanvas"},    {"Btn_Item", "ItemListWindow/UICanvas"},
       {"Btn_Help", "HelpWindow/UICanvas"},         {"Btn_Option", "OptionMenu/UICanvas"}};
   for (const auto& [button, page] : pages) {
-    Open(journey, button, page);
+    journey.Tap(std::string(HUB) + button);
+    journey.TapAt({1259, 702});  // a golden +, too late: the page stays
+    journey.Wait(2);
+    EXPECT_TRUE(IsShown(page));
     Close(journey);
   }
 

@@ -171,15 +171,22 @@ TEST_F(LoginBonusTest, ThePlayersBirthday) {
   journey.Shot("list");
   journey.Tap(RowWith("MemberTop/window_011/ScrollV/ScrollV/Scroll/Content", "海線") +
               "/Node/Line/Node_MemberTop0_2");
+  journey.TapAt({1259, 702});  // a golden +, too late: it must not wait for the next list
   journey.WaitForPart("BDCanvas3/chara_birthday");
   journey.Wait(0.6);
   journey.Tap("PlayerBirthday/UICanvas/ScreenButton");
   journey.WaitForPart("SubEvent");
   journey.Wait(3);
   journey.Shot("story");
-  AgreeUntil(journey, "MemberList/UICanvas/Safe/MemberTop");
+  for (int taps = 0; taps < 900 && IsShown("SubEvent"); ++taps) {
+    journey.TapAt({667, 300});
+    journey.Wait(0.1);
+  }
+  EXPECT_TRUE(IsShown("StorySubEvent/UICanvas/RectMask/Black")) << "the street behind the cake flashes up";
+  journey.WaitForPart("MemberList/UICanvas/Safe/MemberTop");
   journey.Wait(1);
   journey.Shot("list-again");
+  EXPECT_FALSE(IsShown("ShopDiaBuyDialog"));
   EXPECT_TRUE(UserData::Get()->player_bd.IsRead(2));
   journey.Tap("BottomMiddle/MenuButton");
   journey.WaitForPart("MenuTop/UICanvas");

@@ -75,6 +75,7 @@ class StoryDialogsTest : public GameVisit {
     journey.Wait(0.5);
     journey.Tap("SkipDialog/Window/OK");
     journey.WaitFor("the story's end", [] { return !IsShown("SubEvent/Camera/BaseCamera"); }, 60);
+    EXPECT_FALSE(Root::Get()->IsTitleFade()) << "another cover flickers up";
     journey.Wait(1);
   }
 };
