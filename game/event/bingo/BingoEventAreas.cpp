@@ -11,6 +11,7 @@
 #include "game/quest/detail/QuestDetail.h"
 #include "game/quest/map/FirstRewards.h"
 #include "game/server/DBConnect.h"
+#include "game/story/select/StoryUnlock.h"
 #include "game/util/Clocks.h"
 #include "game/util/Kinds.h"
 
@@ -153,7 +154,7 @@ StepOf<bool> BingoEventTop::AfterPlayStep(bool wasPerformed) {
     SetTitle();
     co_await NextFrame();
     InitScrollPosition();
-    co_await Root::Get()->FadeIn();
+    if (!StoryUnlock::IsKeepStatus()) co_await Root::Get()->FadeIn();
   }
   const bool isOver = AreQuestsOver();
   if (!isOver) {

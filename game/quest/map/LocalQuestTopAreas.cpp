@@ -13,6 +13,7 @@
 #include "game/quest/map/LocalQuestTop.h"
 #include "game/shop/data/MTradeGroup.h"
 #include "game/shop/trade/TradeShop.h"
+#include "game/story/select/StoryUnlock.h"
 #include "game/ui/RewardIcon.h"
 #include "game/util/Texts.h"
 
@@ -181,7 +182,7 @@ Step LocalQuestTop::AfterPlayStep(bool wasPerformed) {
     CreateSubSDChara();
     ShowSDCharas();
     ShowGreeting();
-    co_await Root::Get()->FadeIn();
+    if (!StoryUnlock::IsKeepStatus()) co_await Root::Get()->FadeIn();
   }
   co_await StoryUnlockDialog();
 }

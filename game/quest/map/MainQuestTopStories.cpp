@@ -34,6 +34,7 @@ int EventStoryID(const MMainQuest::One& stage) {
 // --- What hides the map between two stories ---
 
 void MainQuestTop::RaiseCover() {
+  m_CoverCamera->SetDepth(0);  // it does not count itself
   m_CoverCamera->SetDepth(Util::LargestCameraDepth() + 1);
 }
 
@@ -65,6 +66,7 @@ Step MainQuestTop::QuestStartStory(int quest_id) {
 }
 
 Step MainQuestTop::CheckStoryStep(int storyType, int storyID, bool coverOut) {
+  if (m_CoverBlackObj->Active()) RaiseCover();  // the last story has gone, and its height with it
   const auto* parts = OrEmpty(MasterData::Get()->mExtraStory).Get(storyID);
   if (parts && !parts->empty()) {
     co_await ExtraStoryStep(storyType, storyID, *parts);
@@ -136,6 +138,7 @@ Step MainQuestTop::ExtraStoryStep(int storyType, int storyID, std::vector<Row<ME
   std::vector<DBConnect::SendReceiveChoice> choices;
   std::vector<DBConnect::SendRewardItem> rewards;
   for (const Row<MExtraStoryListOne>& part : list) {
+    if (m_CoverBlackObj->Active()) RaiseCover();
     if (part->type == STORY) {
       const Ref<StorySubEvent> host = CreateSubScene<StorySubEvent>();
       host->SetStory(storyType, Util::ParseInt(part->value), "", "");

@@ -96,7 +96,6 @@ Step QuestSelect::QuestStep() {
       if (main->m_Result == MainQuestTop::Result::EVENT_END) {
         co_await GetGeneralCampaignList();
         UpdateCampaign();
-        co_await root->FadeIn();
       }
     }
     m_CommonStatus = map->m_CommonStatus;
@@ -104,7 +103,7 @@ Step QuestSelect::QuestStep() {
       co_await root->FadeOut();
     } else {
       ShowOwnLook();
-      if (isLocal) StartRoutine(root->FadeIn());
+      StartRoutine(root->FadeIn());
     }
     m_PrevMap = map;
   }
@@ -118,10 +117,7 @@ Step QuestSelect::MainQuestStep() {
   const Ref<MainQuestTop> map = CreateMap<MainQuestTop>(Util::LargestCameraDepth());
   co_await map->Drive();
   m_CommonStatus = map->m_CommonStatus;
-  if (map->m_Result == MainQuestTop::Result::EVENT_END) {
-    co_await GetGeneralCampaignList();
-    co_await Root::Get()->FadeIn();
-  }
+  if (map->m_Result == MainQuestTop::Result::EVENT_END) co_await GetGeneralCampaignList();
   UpdateCampaign();
   if (m_CommonStatus == 0) ShowOwnLook();
   ReleaseSubScene(map);

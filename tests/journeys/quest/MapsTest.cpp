@@ -7,6 +7,7 @@
 #include "game/player/Tutorial.h"
 #include "game/quest/map/ItemQuestList.h"
 #include "game/quest/map/QuestSelect.h"
+#include "game/util/Objects.h"
 #include "sample/server/rules/Stories.h"
 #include "tests/journeys/NewDay.h"
 #include "tests/journeys/WideScreen.h"
@@ -82,17 +83,39 @@ TEST_F(MapsTest, TheTabLeadsToTheMapAndANodeToItsDetail) {
   journey.WaitForPart("TradeShop");
 }
 
+TEST_F(MapsTest, AFareThatChangesClosesTheMapUnderOneCover) {
+  pilot::Journey journey("map-fare", Start("done"));
+  GoHome(journey);
+  OpenTab(journey);
+  OpenMap(journey, 1);
+  --TemporaryData::Get()->m_QuestStartLpRate;
+  journey.WaitForPart(DIALOG_OK);
+  journey.Wait(1);
+  journey.Tap(DIALOG_OK);
+  journey.WaitForPart("UICanvas/Loading");
+  const Ref<CanvasGroup> cover = scenes::FindAnywhere("UICanvas/Loading")->Get<CanvasGroup>();
+  journey.WaitFor("the cover", [&] { return cover->Alpha() == 1; });
+  journey.WaitFor("the tab", [&] { return cover->Alpha() < 1; });
+  EXPECT_FALSE(scenes::FindAnywhere("MainQuestTop")) << "it comes back for a moment";
+}
+
 TEST_F(MapsTest, TheHardRoadsStoryGoesOnIntoAConcert) {
   constexpr std::int64_t STORY = StoryType::MAIN * sample::STORY_KIND + 14000;
   pilot::Journey journey("map-extra-story", Start("rich"));
-  WithPlayer([&](sample::Player& me) { me.stories.at(STORY).read = false; });
+  WithPlayer([&](sample::Player& me) {
+    for (const int before : {0, 1000, 2000}) me.stories.at(STORY - before).read = false;
+  });
   GoHome(journey);
   OpenTab(journey);
   journey.Tap(Ticket("MainQuest"));
+  std::set<float> heights;  // of the stories, which come in a row
   for (int tries = 0; tries < 90 && !IsShown("Concert/FrontCanvas"); ++tries) {
     journey.Wait(1);
+    if (const Ref<Node> story = scenes::FindAnywhere("SubEvent/Camera"))
+      heights.insert(Util::LargestCameraDepth(*story));
     if (!AnswerStory(journey)) Agree(journey);
   }
+  EXPECT_LT(*heights.rbegin() - *heights.begin(), 10) << "they climb past the dialogs";
   journey.WaitForPart("Concert/FrontCanvas");
   journey.Wait(8);
   journey.Shot("concert");

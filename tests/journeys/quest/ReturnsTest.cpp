@@ -48,6 +48,11 @@ class QuestReturns : public QuestRoad {
     return false;
   }
   static void PlayBattle(pilot::Journey& journey, const std::string& leave) {
+    GoToLastPage(journey);
+    Settle(journey, 6);
+    LeaveBy(journey, leave);
+  }
+  static void GoToLastPage(pilot::Journey& journey) {
     DetailRoad::StartBattle(journey);
     journey.WaitForPart("AutoSkip/AutoButton", 60);
     Settle(journey, 8);
@@ -59,8 +64,6 @@ class QuestReturns : public QuestRoad {
       Settle(journey, 8);
       journey.Tap(Format("BattleResult/UICanvas/Page{0}/NextButton", page));
     }
-    Settle(journey, 6);
-    LeaveBy(journey, leave);
   }
 };
 
@@ -185,6 +188,47 @@ TEST_F(QuestReturns, ALocalBattleUsesUpTheFreeRunOfTheDay) {
   journey.Wait(2);
   journey.Back();
   TapWhenIn(journey, Ticket("MainQuest"));
+}
+
+TEST_F(QuestReturns, AStoryChosenAfterALocalBattleBeginsUnderOneCover) {
+  constexpr char NEWS[] = "StoryUnlock/UICanvas/RectMask/OpenStoryDialog/window_011";
+  pilot::Journey journey("return-local-story", Start("rich"));
+  GoHome(journey);
+  OpenTab(journey);
+  const int stop = UserData::Get()->m_PickupStageID.at(0);
+  journey.Tap(Ticket("LocalQuest"));
+  journey.Wait(3);
+  journey.Tap(Format("Stage{0}/Button", stop));
+  journey.Wait(3);
+  journey.Tap(RowWith(AREAS, Nodes().GetStageArea(stop, 1, true)->name));
+  GoToLastPage(journey);
+  UserData::Get()->AddReleaseElement(UserData::ReleaseCategory::CARD_STORY, 13001);
+  for (int tries = 0; tries < 60 && !IsShown(NEWS); ++tries) {
+    journey.Wait(1);
+    if (!IsShown(NEWS) && !Agree(journey)) Dismiss(journey);
+  }
+  journey.Wait(1);
+  journey.Tap(RowWith(std::string(NEWS) + "/ScrollV/ScrollV/Scroll/Content", "閱讀"));
+  journey.WaitFor("the cover", [] { return Root::Get()->IsFade(); });
+  bool isLit = false;
+  journey.WaitFor(
+      "the story",
+      [&] {
+        isLit |= !Root::Get()->IsFade();
+        return scenes::FindAnywhere("SubEvent");
+      },
+      30);
+  EXPECT_FALSE(isLit) << "the stop shows in between";
+  journey.WaitForPart("Menu/SkipButton/button", 30);
+  journey.Wait(1);
+  journey.Tap("Menu/SkipButton/button");
+  journey.Wait(0.5);
+  journey.Tap("SkipDialog/Window/OK");
+  journey.WaitFor("its end", [] { return !scenes::FindAnywhere("SubEvent"); }, 30);
+  Settle(journey, 3);
+  journey.Shot("stop");
+  EXPECT_FALSE(Root::Get()->IsFade());
+  EXPECT_TRUE(IsShown(AREAS));
 }
 
 TEST_F(QuestReturns, RecoveredLpPayTheStartAndARefusalLeadsBackToTheTab) {
