@@ -128,6 +128,7 @@ Step Mypage::PassStep() {
   if (m_isMovieEnd && IsMovieShown()) co_await MoveStep(MovieEndStep());
   if (m_hasMovieCome) co_await MoveStep(LateMovieStep());
   if (mypageExec_ != MypageExec::NONE && !m_IsBackPressed) {
+    UserData::Get()->mMyPageBannerMove.Init();
     co_await ExecStep(mypageExec_);
     mypageExec_ = MypageExec::NONE;
     m_IsEnd = m_IsEnd || m_CommonStatus > 0;
@@ -148,7 +149,7 @@ Step Mypage::QuitStep() {
 
 Step Mypage::CommonStep() {
   m_Common->UpdateUserData();
-  ProcCommon();
+  if (ProcCommon()) UserData::Get()->mMyPageBannerMove.Init();  // of a banner tapped before
   if (m_CommonLocalState == Common::LocalState::DIA_SHOP) {
     co_await BuyDialog();
     setNewMarkuio();
@@ -156,7 +157,6 @@ Step Mypage::CommonStep() {
     setScene(MypageExec::HEAL_STAMINA);
   }
   if (m_CommonStatus < 1) co_return;
-  UserData::Get()->mMyPageBannerMove.Init();  // tapped just before, it would wait for the next visit
   PlayFooterVoice();
   m_IsEnd = true;
 }

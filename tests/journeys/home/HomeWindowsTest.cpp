@@ -212,14 +212,16 @@ TEST_F(HomeWindowsTest, BannersLeadToWhatTheyShow) {
     journey.Tap("banner/swipe/btn_swipe_r");
     journey.WaitFor("the banner of the shop", [] { return IsShown("mark_base/mark_2/mark_on_2"); }, 30);
   };
-  waitForShop();
-  journey.Tap("banner_mask");
-  journey.Tap("BottomMiddle/MenuButton");  // before the strip has turned: this is where she goes
-  journey.WaitForPart("MenuTop/UICanvas");
-  journey.Wait(2);
-  journey.Tap("BottomMiddle/HomeButton");
-  AgreeUntilHome(journey);
-  EXPECT_TRUE(IsShown(HOME));
+  // Before the strip has turned she can still change her mind.
+  for (const char* elsewhere : {"BottomMiddle/MenuButton", "AddDiaButton", "btn_present"}) {
+    waitForShop();
+    journey.Tap("banner_mask");
+    journey.Tap(elsewhere);
+    journey.Wait(3);
+    journey.Back();
+    AgreeUntilHome(journey);
+    EXPECT_TRUE(IsShown(HOME)) << elsewhere;
+  }
 
   waitForShop();
   journey.Tap("banner_mask");  // as it comes by itself: she means the draws, which still stood there
