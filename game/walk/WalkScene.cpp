@@ -315,6 +315,10 @@ void WalkScene::OnUpdate() {
   if (trgger->isOn && mainExec_ != MainExec::CHANGE_MAP && mainExec_ != MainExec::CLOSE) StartMeeting();
 }
 
+bool WalkScene::IsCommonTitleActive() const {
+  return !trgger->isStarted;
+}
+
 void WalkScene::StartMeeting() {
   IsEnableBackButton = false;
   if (trgger->isStarted) return;

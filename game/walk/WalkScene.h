@@ -65,6 +65,7 @@ class WalkScene : public SubScene {
   void Release() override;
   void OnUpdate() override;
   void SetActiveThisScene(bool isActive) override;
+  bool IsCommonTitleActive() const override;  // not during a meeting
   bool IsCommonHeaderActive() const override { return false; }
   bool IsCommonFooterActive() const override { return false; }
 

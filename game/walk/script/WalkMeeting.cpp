@@ -133,7 +133,6 @@ Step WalkScene::TrggerDrive::StoryStep(const Command* c) {
   std::vector<DBConnect::SendRewardItem> items;
   host->RefSendData(choices, items);
   Parent.ReleaseSubScene(host);
-  Parent.m_Common->SetActiveTitle(false);  // the meeting goes on
 
   const int type = story->subEventType_, id = story->subEventID_;
   const bool wasRead = UserData::Get()->IsReadStory(type, id);

@@ -34,6 +34,8 @@ class WalkJourney : public WalkVisit {
         journey.Wait(0.5);
         journey.Shot("jewels");
         journey.Tap(JEWELS);
+        journey.WaitFor("its end", [] { return !IsShown(JEWELS); });
+        EXPECT_EQ(scenes::FindAnywhere("Title/TopLeft")->Get<CanvasGroup>()->Alpha(), 0) << "it goes on";
         ++m_StoriesPaid;
       } else if (IsShown("SubEvent") && taps % 40 == 0) {
         journey.Shot("story");
