@@ -36,9 +36,12 @@ Step CharaListTest::UpdateRewardData() {
   const auto reply = DBConnect::GetCharaTrustRewardListReceive(
       co_await Checked(DBConnect::Get()->SendCharaTrustRewardList(DisplayedCharaID)));
   m_Ladder = reply ? TrustLadder(DisplayedCharaID, *reply) : TrustLadder();
-  const int levels = m_Ladder.GetNextReward(TrustLv());
+  ShowNextReward(m_Ladder.GetNextReward(TrustLv()));
+}
+
+void CharaListTest::ShowNextReward(std::optional<int> levels) {
   const Ref<Node> button = Parts(TabMode::TRUST).Need("Btn_TrustRewardList/Button");
-  button->Need<Label>("txt_nextRewardNum")->SetText(std::to_string(levels));
+  button->Need<Label>("txt_nextRewardNum")->SetText(std::to_string(levels.value_or(0)));
   for (const char* part : {"Note", "txt_nextRewardNum", "Unit"}) button->Need(part)->SetActive(levels > 0);
   button->Need("NoneLeft")->SetActive(levels == 0);
 }

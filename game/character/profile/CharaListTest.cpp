@@ -161,14 +161,6 @@ Step CharaListTest::ChangeCharacterData(int way) {
   co_await LoadFigure(&Character00, DisplayedCharaID);
   // The page goes with its member: the server may take long to tell of the next one.
   m_Ladder = {};
-  InitWindow(ProfileTabModeNow);
-  Parts(TabMode::VOICE).Need("txt_noVoice")->SetActive(false);  // it isn't known yet
-  Character01.anim->Play("Change", 0);
-  co_await UIHelper::WaitAnimation(Character00.anim, "In");
-  Character01.chara.SetUnuse();
-
-  co_await UpdateRewardData();
-  co_await CollectPracticeReward(false);
   if (!UserData::Get()->IsHaveCard_CharaID(DisplayedCharaID)) {
     TabAnim->GetNode()->SetActive(false);
     ProfileTabModeNext = TabMode::PROF;
@@ -177,6 +169,15 @@ Step CharaListTest::ChangeCharacterData(int way) {
     TabAnim->GetNode()->SetActive(true);
     TabAnim->Play("Appear", 0);
   }
+  InitWindow(ProfileTabModeNow);
+  Parts(TabMode::VOICE).Need("txt_noVoice")->SetActive(false);  // it isn't known yet
+  ShowNextReward(std::nullopt);
+  Character01.anim->Play("Change", 0);
+  co_await UIHelper::WaitAnimation(Character00.anim, "In");
+  Character01.chara.SetUnuse();
+
+  co_await UpdateRewardData();
+  co_await CollectPracticeReward(false);
   if (ProfileTabModeNow != TabMode::PROF) InitWindow(ProfileTabModeNow);
 }
 

@@ -134,6 +134,7 @@ class CharaListTest : public ParallelScene {
   int TrustLv() const;
   int PracticeLv() const;
   Step UpdateRewardData();
+  void ShowNextReward(std::optional<int> levels);  // still to go, once it is known
   Step CollectPracticeReward(bool asksServer);
   void ShowPracticeBonus();
   void InitRewardWindow();

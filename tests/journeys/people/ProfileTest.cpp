@@ -59,6 +59,7 @@ TEST_F(MemberProfileTest, PagesNeighboursAndRewards) {
   http::HoldBack("prot=21702", 4);  // what trust in a member brings
   Tap(journey, "LeftButton/Btn_Next", 3);
   const std::string trust = TextOf(TRUST + "label_Num/txt_Num");
+  EXPECT_FALSE(IsShown(TRUST + "Btn_TrustRewardList/Button/txt_nextRewardNum")) << "somebody else's";
   journey.Wait(4);
   EXPECT_EQ(trust, TextOf(TRUST + "label_Num/txt_Num")) << "the cards don't wait for it";
   journey.Shot("all-rewards");
@@ -98,6 +99,14 @@ TEST_F(MemberProfileTest, SchoolsStandInThePlayersOrder) {
   Tap(journey, "SortSchool/Btn_Reset", 0.2);
   Tap(journey, "SortSchool/Btn_Cancel");
   OpenFirstMember(journey);
+  http::HoldBack("prot=21702", 2);
+  while (UserData::Get()->IsHaveCard_CharaID(Shown())) {
+    journey.Wait(1);
+    Tap(journey, "LeftButton/Btn_Next");
+  }
+  EXPECT_TRUE(IsShown("ProfileWindow/Window")) << "there are no cards to wait for";
+  http::StopHoldingBack();
+  journey.Wait(1);
   Back(journey);
   journey.Wait(1);
   EXPECT_EQ(scenes::FindAnywhere(GROUPS)->Child(1)->Need<Label>("School/txt_SchoolName")->Text(), "車廠");
