@@ -126,6 +126,7 @@ void LeftUi::SetAfterLimitOverStatus(int more) {
   const int level = card->Level, over = card->limitOver + more;
   CardThumbnail.SetAfterStatus(card->GetMelodyCalc(level, over), card->GetRhythmCalc(level, over),
                                card->GetHarmonyClac(level, over), level);
+  CardThumbnail.SetAfterLvNum(level, card->MaxLevel(over));
 }
 
 }  // namespace game::growth

@@ -225,6 +225,7 @@ TEST_F(GrowthTest, TooFewCoinsAreToldAndNothingIsSent) {
   journey.Tap("AwakeSetting/btn_plus");  // while the panel comes in
   journey.Wait(2);
   EXPECT_THAT(TextOf("Blooming/NeedBP/txt_NeedBpNum"), testing::Not(testing::HasSubstr(">0<")));
+  EXPECT_THAT(TextOf("Status/Lv/txt_AfterLv"), testing::HasSubstr(std::to_string(Card()->MaxLevel(1))));
   journey.Hold("AwakeSetting/btn_plus", 1);  // to the end, and no window tells of it
   Tap(journey, "Blooming/btn_Awake");
   EXPECT_EQ(TextOf("cardcoinlack/coin/txt_coinNum_1"), Format("{0:#,0}", UserData::Get()->money));
