@@ -221,6 +221,8 @@ void FormationEdit::BindSwipe() {
     m_MainExec = m_SlideArea.SlideLeft() ? MainExec::NEXT_DECK_SLIDE : MainExec::PREV_DECK_SLIDE;
     m_SlideArea.Reset();
   });
+  for (const char* arrow : {"ArrowL", "ArrowR"})
+    m_Window->Need<UIOCommonButton>(arrow)->SetParentEventTrigger(m_SlideTrigger).SetDragDistance(true);
 }
 
 }  // namespace game

@@ -143,6 +143,8 @@ void BattleResult::SetRewardAreaScroll() {
     m_Page1Exec = m_SlideArea.SlideLeft() ? Page1Exec::REWARD_PAGE_R_SWIPE : Page1Exec::REWARD_PAGE_L_SWIPE;
     m_SlideArea.Reset();
   });
+  for (const Ref<Node>& arrow : {m_RewardArrowLObj, m_RewardArrowRObj})
+    arrow->Get<UIOCommonButton>()->SetParentEventTrigger(trigger).SetDragDistance(true);
 }
 
 Step BattleResult::TurnRewardPage(int way, const char* sound) {

@@ -155,10 +155,13 @@ TEST_F(ResultTest, TapsHurryManyRewardsAndTheOfferLeadsToTheShop) {
   journey.Tap(RACK + "ArrowL");
   journey.Wait(0.6);
   EXPECT_EQ(TextOf(first), "×7");
-  journey.Drag(RACK + "Window", {200, 0});
+  journey.Drag(RACK + "ArrowL", {200, 0});
   journey.Wait(0.6);
   EXPECT_EQ(TextOf(first), "×1");
   EXPECT_FALSE(IsShown(RACK + "ArrowL"));
+  journey.Drag(RACK + "Window", {-200, 0});
+  journey.Wait(0.6);
+  EXPECT_EQ(TextOf(first), "×7");
 
   for (int page = 1; page <= 2; ++page) {
     journey.Back();

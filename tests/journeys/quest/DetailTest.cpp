@@ -97,6 +97,10 @@ TEST_F(QuestDetailJourney, LeadsOverGuestAndEditorToTheBattle) {
 
   // The second deck is empty and cannot start until it is filled.
   journey.Drag(Seat(3), {-200, 0});
+  journey.Wait(1);
+  journey.Drag(Editor("ArrowR"), {-200, 0});
+  journey.Wait(1);
+  journey.Tap(Editor("ArrowL"));
   Look(journey, "empty-deck");
   journey.Tap(Editor("StartButton"));
   Dismiss(journey, "too-few");
