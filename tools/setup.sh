@@ -53,31 +53,38 @@ build() {
   # Memory in huge pages saves compilers a sixth of their time.
   tell "Building" env GLIBC_TUNABLES="${GLIBC_TUNABLES:-glibc.malloc.hugetlb=1}" ninja -C "build/$1" "${@:2}"
   trap - EXIT
-  settle "$1" &  # a busy disk may take its time
+  settle "$1"
 }
 
 # begin PRESET
 # Ninja goes by names and dates. A build begins anew where these mislead: the project was moved or copied, files were
-# written while the clock was ahead, or the computer went down meanwhile, which takes the bytes of new files.
+# written while the clock was ahead, the compiler was updated, whose own headers keep their dates, or the computer went
+# down meanwhile, which takes the bytes of new files.
 begin() {
-  local boot home ahead
-  boot=$(</proc/sys/kernel/random/boot_id)
+  local boot home ahead updated
+  boot=$(cat /proc/sys/kernel/random/boot_id 2>/dev/null) || true
   home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$1/CMakeCache.txt" 2>/dev/null) || true
   mkdir -p "build/$1"
   # Each start writes ninja's and ctest's own notes; their dates mislead nobody.
   ahead=$(find . "build/$1" \( -name build -o -name .git -o -name '.ninja_*' -o -name Testing \) -prune -o \
     -type f -writable -newermt '10 minutes' -print -exec touch {} + 2>/dev/null) || true
-  if [[ ! -f build/$1/build.ninja || ! $home -ef . || $ahead || $(readlink "build/$1/.under-way") != ?("$boot") ]]; then
+  updated=$(find -L /usr/bin/clang++-19 -cnewer "build/$1/build.ninja" ! -newerct now 2>/dev/null) || true
+  if [[ ! -f build/$1/build.ninja || ! $home -ef . || $ahead$updated ||
+    $(readlink "build/$1/.under-way") != ?("$boot".*) ]]; then
     find "build/$1/" -mindepth 1 ! -name .under-way -delete
   fi
-  ln -sfn "$boot" "build/$1/.under-way" 2>/dev/null || true  # never half written, even on a full disk
+  ln -sfn "$boot.$$" "build/$1/.under-way" 2>/dev/null || true  # never half written, even on a full disk
   trap "settle $1" EXIT  # also after Ctrl+C: what is done by then stays
 }
 
+# settle PRESET
+# Nobody waits for it: a busy disk may take its time. Another start may have begun by then, whose mark stays.
 settle() {
-  sync -f "build/$1"
-  rm -f "build/$1/.under-way"
-  sync -f "build/$1"  # or a power cut would bring it back
+  {
+    sync -f "build/$1" || true
+    [[ $(readlink "build/$1/.under-way") != *".$$" ]] || rm -f "build/$1/.under-way"
+    sync -f "build/$1"  # or a power cut would bring it back
+  } &>/dev/null &
 }
 
 # prepare PRESET

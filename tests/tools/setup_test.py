@@ -1,0 +1,58 @@
+"""A start keeps a build that it can trust, and begins anew any other."""
+
+import os
+import shutil
+import subprocess
+import tempfile
+import unittest
+from pathlib import Path
+
+SETUP = Path(__file__).resolve().parents[2] / "tools/setup.sh"
+
+
+class SetupTest(unittest.TestCase):
+    def setUp(self):
+        folder = tempfile.TemporaryDirectory()
+        self.addCleanup(folder.cleanup)
+        self.root = Path(folder.name)
+        (self.root / "tools").mkdir()
+        shutil.copy(SETUP, self.root / "tools")
+        self.build = self.root / "build/dev"
+        self.build.mkdir(parents=True)
+        self.ninja = self.build / "build.ninja"
+        self.ninja.touch()
+        self.mark = self.build / ".under-way"
+        self.write_home(self.root)
+
+    def write_home(self, folder):
+        (self.build / "CMakeCache.txt").write_text(f"CMAKE_HOME_DIRECTORY:INTERNAL={folder}\n")
+
+    def run_setup(self, lines):
+        subprocess.run(["bash", "-c", f"source tools/setup.sh; {lines}"], cwd=self.root, check=True)
+
+    def test_keeps_only_builds_that_can_be_trusted(self):
+        cases = [
+            ("nothing has changed", lambda: None, True),
+            ("another start was ended by force", lambda: self.run_setup("begin dev; trap - EXIT"), True),
+            ("the computer went down meanwhile", lambda: self.mark.symlink_to("another-boot.1"), False),
+            ("the project was moved", lambda: self.write_home("/"), False),
+            ("the compiler is newer", lambda: os.utime(self.ninja, (0, 0)), False),
+        ]
+        for name, happen, is_kept in cases:
+            with self.subTest(name):
+                self.mark.unlink(missing_ok=True)
+                self.write_home(self.root)
+                self.ninja.touch()
+                happen()
+                self.run_setup("begin dev; trap - EXIT")
+                self.assertEqual(self.ninja.exists(), is_kept)
+
+    def test_an_end_takes_away_only_its_own_mark(self):
+        self.run_setup("begin dev; trap - EXIT; settle dev; wait")
+        self.assertFalse(self.mark.is_symlink())
+        self.run_setup("begin dev; trap - EXIT; ln -sfn another.1 build/dev/.under-way; settle dev; wait")
+        self.assertTrue(self.mark.is_symlink())
+
+
+if __name__ == "__main__":
+    unittest.main()
