@@ -107,14 +107,20 @@ expect_writable() {
 
 # install_packages [MORE]...
 install_packages() {
-  local missing=() package
-  local installed
-  installed=$(dpkg-query -W -f '${db:Status-Abbrev} ${Package}\n' 2>/dev/null | awk '$1 == "ii" {print $2}')
+  command -v dpkg-query >/dev/null || { echo "This needs Debian 12 or 13." >&2; exit 1; }
+  local missing=() package installed debian headers halves
+  installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' 2>/dev/null | sed -n 's/^installed //p')
   while read -r package; do
     [[ -z $package || $package == \#* ]] && continue
     grep -qxF "$package" <<<"$installed" || missing+=("$package")
   done < <(cat tools/packages.txt; printf '%s\n' "$@")
   ((${#missing[@]})) || return 0
+
+  # Libraries from backports, as Mesa for a new graphics card, need headers from there.
+  debian=$(sed -n 's/^VERSION_CODENAME=//p' /etc/os-release)
+  mapfile -t headers < <(LC_ALL=C apt-get -s install --no-install-recommends "${missing[@]}" 2>/dev/null |
+    sed -nE "s,^ (\S+) : Depends: .* but \S+~bpo\S+ is to be installed$,\1/$debian-backports,p")
+  missing+=("${headers[@]}")
 
   echo "Installing what is missing: ${missing[*]}"
   if ((EUID != 0)) && ! { command -v sudo >/dev/null && sudo true; }; then  # asks for the password in peace
@@ -123,6 +129,9 @@ install_packages() {
     exit 1
   fi
   tell "Fetching the list of packages" apt_get update || true  # a source of the player's may be gone, and not needed
+  # What was broken off while it was unpacked, apt only unpacks again when it is told to.
+  mapfile -t halves < <(dpkg-query -W -f '${db:Status-Eflag} ${binary:Package}\n' | sed -n 's/^reinstreq //p')
+  ((${#halves[@]} == 0)) || tell "Unpacking again: ${halves[*]}" apt_get install --reinstall -y "${halves[@]}"
   tell "Installing ${#missing[@]} packages" apt_get install -y --no-install-recommends "${missing[@]}"
 }
 
@@ -132,7 +141,7 @@ install_packages() {
 apt_get() {
   local run=(env LC_ALL=C DEBIAN_FRONTEND=noninteractive) began=$SECONDS said waits='' finished=''
   ((EUID == 0)) || run=(sudo "${run[@]}")
-  until said=$("${run[@]}" apt-get -qq -o Dpkg::Options::=--force-confold "$@" 2>&1 >/dev/null </dev/null); do
+  until said=$("${run[@]}" apt-get -qq -o Dpkg::Options::=--force-confold "$@" </dev/null 2>&1); do
     if [[ $said == *'dpkg --configure -a'* && ! $finished ]]; then
       finished=yes
       echo "Finishing an installation that was broken off"
@@ -142,9 +151,10 @@ apt_get() {
       waits=yes
       sleep 2
     else
-      echo "$said"
+      "${run[@]}" apt-get -s "$@" 2>/dev/null | sed -n '/unmet/,$p' || true  # which packages are at odds
+      grep -vE '^(\(Reading|Selecting|Preparing|Unpacking|Setting up)' <<<"$said" || true
       return 1
     fi
   done
-  [[ -z $said ]] || echo "$said"
+  grep '^W:' <<<"$said" || true  # as when there is no network
 }
