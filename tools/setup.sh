@@ -2,16 +2,20 @@
 set -euo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 cd "$root"
-# Ninja cuts the names of headers off at these signs and would compile everything at each start.
-if [[ $root == *[\'\&]* ]]; then
-  link=${XDG_CACHE_HOME:-$HOME/.cache}/silver-bell-folder-$(stat -c %i .)
-  mkdir -p "${link%/*}"
+# Caches lie with the build where there is no home folder.
+export XDG_CACHE_HOME=${XDG_CACHE_HOME:-~/.cache}
+{ mkdir -p "$XDG_CACHE_HOME" && [[ -w $XDG_CACHE_HOME ]]; } 2>/dev/null || XDG_CACHE_HOME=$root/build/cache
+# Signs that mean something to ninja, CMake or a shell: nothing would build, or everything at each start.
+if [[ $root == *[\'\&*?^\<\>\|\`\;\"\\\$#\[\]]* ]]; then
+  link=$XDG_CACHE_HOME/silver-bell-folder-$(stat -c %i .)
   ln -sfn "$root" "$link"
   cd "$link"
 fi
-# The system's own tools, whatever stands before them: a build keeps their paths, and environments come and go.
+# The system's own tools and libraries, whatever stands before them: a build keeps their paths, and environments come
+# and go.
 export PATH=/usr/bin:/bin:$PATH
-unset VIRTUAL_ENV CONDA_PREFIX PYTHONHOME PYTHONPATH
+unset VIRTUAL_ENV CONDA_PREFIX PYTHONHOME PYTHONPATH ${!CMAKE_@} ${!PKG_CONFIG@} ${!Python3_@} \
+  CFLAGS CXXFLAGS LDFLAGS CPATH CPLUS_INCLUDE_PATH LIBRARY_PATH
 export PYTHONUTF8=1  # the sources are UTF-8, whatever the locale
 
 # tell "What is being done" COMMAND...
