@@ -20,7 +20,7 @@ HERE = Path(__file__).resolve().parent
 sys.path.insert(0, str(HERE.parent / "media"))
 
 from drawing import render  # noqa: E402
-from job import SOURCE, working  # noqa: E402  (needs the path above)
+from job import SOURCE, places, working  # noqa: E402  (needs the path above)
 from make import MANIFEST, cache_folder, is_whole, keep, place, run_until_interrupted, settle  # noqa: E402
 
 FILMS = {
@@ -160,7 +160,7 @@ def main() -> int:
             print(f"films: {film} cannot be made: {error}", file=sys.stderr)
             return False
 
-    with working(max(os.cpu_count() // 2, 1)) as workers:
+    with working(max(places() // 2, 1)) as workers:
         if not all(list(workers.map(make, stale))):
             return 1
     if stale:

@@ -2,6 +2,7 @@
 
 import concurrent.futures
 import contextlib
+import os
 import subprocess
 import threading
 from dataclasses import dataclass, field
@@ -68,6 +69,12 @@ class Children:
 
 
 children = Children()
+
+
+def places() -> int:
+    """How many processes may work side by side: one a core, but no more than there are GB of memory."""
+    memory = os.sysconf("SC_PAGE_SIZE") * os.sysconf("SC_PHYS_PAGES")
+    return max(min(len(os.sched_getaffinity(0)), memory >> 30), 1)
 
 
 @contextlib.contextmanager

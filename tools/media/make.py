@@ -39,7 +39,7 @@ from pathlib import Path
 HERE = Path(__file__).resolve().parent
 sys.path.insert(0, str(HERE))
 
-from job import SOURCE, Job, MediaError, run  # noqa: E402  (needs the path above)
+from job import SOURCE, Job, MediaError, places, run  # noqa: E402  (needs the path above)
 
 MANIFEST = ".manifest.json"
 STAMP = ".sources"
@@ -133,7 +133,7 @@ def in_processes(work, items: list) -> list:
 
     signal.pthread_sigmask(signal.SIG_BLOCK, ENDINGS)  # nobody could end a helper that is half made
     try:
-        for _ in range(min(len(os.sched_getaffinity(0)), len(items))):
+        for _ in range(min(places(), len(items))):
             line, far_end = FORK.Pipe()
             lines.append(line)
             helpers.append(FORK.Process(target=help_out, args=[far_end], daemon=True))
