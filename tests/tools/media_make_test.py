@@ -9,6 +9,7 @@ import time
 import unittest
 from functools import partial
 from pathlib import Path
+from unittest import mock
 
 sys.path.insert(0, str(Path(__file__).resolve().parents[2] / "tools/media"))
 
@@ -119,6 +120,18 @@ class MediaMakeTest(unittest.TestCase):
         self.assertFalse(Maker(self.root / "out", self.root / "cache").is_complete())
         self.assertEqual(self.build([self.job()]), [])
         self.assertEqual(self.read("content/a.png"), "one1")
+
+    def test_two_builds_may_end_together(self):
+        def end(times):
+            with mock.patch("make.settle"):  # hundreds of times would take minutes
+                for _ in range(times):
+                    Maker(self.root / "out", self.root / "cache").write_manifest({})
+
+        other = FORK.Process(target=end, args=[300])
+        other.start()
+        end(300)
+        other.join()
+        self.assertEqual(other.exitcode, 0)
 
     def test_removes_outputs_without_a_job(self):
         self.build([self.job(["content/deep/a.png", "content/b.png"])])

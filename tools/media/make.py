@@ -97,7 +97,8 @@ def keep(made: Path, kept: Path) -> None:
 
 def settle(out: Path) -> None:
     """Comes before a note of what is in a folder: a power cut could halve copies that it already names."""
-    run(["sync", "-f", out])
+    with contextlib.suppress(MediaError):  # not every file system can
+        run(["sync", "-f", out])
 
 
 def is_whole(file: Path) -> bool:
@@ -280,7 +281,7 @@ class Maker:
     def write_manifest(self, entries: dict) -> None:
         self.out.mkdir(parents=True, exist_ok=True)
         settle(self.out)
-        fresh = self.out / (MANIFEST + ".new")
+        fresh = self.out / f"{MANIFEST}.{os.getpid()}"  # another build may write its own
         fresh.write_text(json.dumps(entries, indent=0, sort_keys=True))
         os.replace(fresh, self.out / MANIFEST)
 
