@@ -133,6 +133,7 @@ Step EventHub::StoryMenuStep(int event_id) {
     m_Common->SetForceFooterSelect(Common::FooterName::QUEST);
     Sound::Get()->PlayBgm(m_Music);
     SetTitle();
+    co_await stories->SlideOut_();
   }
   SceneBase::m_CurrentScene->UpdateCommonDepth(stories->m_BackupDepth);
   RemoveSubScene(stories);
