@@ -32,7 +32,7 @@ class CardDeckMenu : public ParallelScene {
   void SlideInScreen() override {}
   void SlideOutScreen() override {}
   Step SlideIn_() override { return {}; }
-  Step SlideOut_() override { return {}; }
+  Step SlideOut_() override { co_await engine::Seconds(0.3f); }  // the next screen fades in before it
   Step Wait_() override { co_await engine::NextFrame(); }
 
   static bool IsHaveGift();

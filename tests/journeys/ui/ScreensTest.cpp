@@ -72,6 +72,14 @@ TEST_F(ScreensTest, HeaderAndFooterStayWhileATabComes) {
     journey.Wait(1);
     while (Agree(journey)) journey.Wait(1);
   }
+
+  // Nor is there a black screen between two tabs.
+  journey.Tap("BottomMiddle/CardButton");
+  const Ref<Node> hub = journey.WaitForPart("CardDeckMenu");
+  journey.Wait(3);
+  journey.Tap("BottomMiddle/MenuButton");
+  journey.WaitFor("the menu", [&] { return !hub; });
+  EXPECT_GT(scenes::FindAnywhere("MenuTop/UICanvas")->Get<CanvasGroup>()->Alpha(), 0.8f);
 }
 
 }  // namespace
