@@ -108,9 +108,9 @@ Step PlayerBirthday::ShowHappyBirthday(int chara_id) {
   co_await m_Card.FadeInDate([this] { return IsSkipAnim; });
   co_await Util::WaitForSeconds(AFTER_DATE, goesOn);
 
-  m_Card.SetActive(false);
-  m_Effect->SetActive(false);
   co_await root->FadeOut();
+  m_Card.SetActive(false);  // not before: the street behind it is brighter
+  m_Effect->SetActive(false);
 }
 
 // A place that stories know comes with its sky; any other is a plain picture.
