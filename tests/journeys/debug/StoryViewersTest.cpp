@@ -92,6 +92,7 @@ TEST_F(StoryViewers, AStageIsSetByHand) {
   const auto pageThrough = [&](const std::string& list) {
     for (int item = 0; item < CountOf(ui + list); ++item) {
       TapItem(journey, ui + list, item);
+      EXPECT_EQ(RowWith(ui + list + "/Scroll/Content", "不明"), "no row 不明") << "a place without a word";
       if (!IsShown(DIALOG)) continue;
       ++refused;
       journey.Wait(0.6);
