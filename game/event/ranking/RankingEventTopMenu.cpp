@@ -78,7 +78,8 @@ Step RankingEventTop::EventOverStep() {
 }
 
 StepOf<bool> RankingEventTop::ScreenStep(Ref<SubScene> screen) {
-  const bool isSentOn = m_IsMissionJump && m_MainExec == MainExec::QUEST;
+  // A mission sends her on to the quests before the hub has shown itself.
+  const bool isSentOn = m_MainExec == MainExec::QUEST && m_UICanvasGroup->Alpha() == 0;
   const JumpData::Mission jump = isSentOn ? JumpData::Mission() : JumpData::PutAside();
   co_await screen->Drive();
   m_CommonStatus = screen->m_CommonStatus;

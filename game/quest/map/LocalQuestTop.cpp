@@ -222,7 +222,7 @@ Step LocalQuestTop::Tutorial_Navigation() {
 Step LocalQuestTop::SelectStageStep() {
   if (JumpData::BannerGotouchi() ? JumpData::BannerCheck(Banner::LOCAL_LIST) : !m_IsMissionEntry)
     PlaySe(Se::DECISION);
-  if (!m_IsMissionEntry) m_Jump = JumpData::PutAside();
+  if (!std::exchange(m_IsMissionEntry, false)) m_Jump = JumpData::PutAside();
   CheckPickup();
   s_SelectLocalPlace = Stages().Get(m_SelectStage)->local_top_image;
   co_await ChangeArea();

@@ -191,8 +191,11 @@ Step QuestSelect::MainStep() {
       co_return;
     }
     if (m_MainExec != MainExec::NONE) {
+      const bool isSentOn = !m_MiddleRightCanvasGroup->CatchesTouches();
+      const JumpData::Mission jump = isSentOn ? JumpData::Mission() : JumpData::PutAside();
       co_await ExecStep();
       if (m_CommonStatus >= 1) co_return;
+      JumpData::TakeUp(jump);
       if (UserData::Get()->m_NeedUpdateGeneralCampaign()) {
         co_await Connecting(GetGeneralCampaignList());
         UpdateCampaign();

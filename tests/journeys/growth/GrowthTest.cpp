@@ -1,4 +1,5 @@
 // Lessons, skill roads and blooming, as a player reaches them from the members' hub.
+#include "game/player/JumpData.h"
 #include "game/player/Tutorial.h"
 #include "game/quest/data/MCampaign.h"
 #include "sample/server/rules/Chance.h"
@@ -178,6 +179,14 @@ TEST_F(GrowthTest, PanelsOneByOneAndSeveralAtOnce) {
     EXPECT_TRUE(player.stories.contains(3'000'020'001));
     EXPECT_FALSE(player.stories.contains(3'000'020'002));
   });
+
+  // A mission that names no card led to the choice of one: it comes first on the way back.
+  JumpData::MissionJump(MMission::Transition::SKIL_ROAD);
+  journey.Hold(Panel(12), 0.8);
+  journey.Wait(0.5);
+  journey.TapAt({80, 702});
+  journey.WaitForPart("CardSelectScene");
+  EXPECT_TRUE(JumpData::IsValidMission());
 }
 
 TEST_F(GrowthTest, WhatIsLackingLeadsToItsQuests) {

@@ -255,6 +255,42 @@ TEST_F(QuestReturns, RecoveredLpPayTheStartAndARefusalLeadsBackToTheTab) {
   OpenMap(journey, 3);
 }
 
+// Whatever she opens from the place to which a refused start has sent her leads back there first.
+TEST_F(QuestReturns, ARefusalEndsTheWayThatAMissionHasChosen) {
+  using To = MMission::Transition;
+  const struct {
+    int mission;
+    std::string node, next;
+  } ways[] = {{To::MAIN_QUEST, Point(1), Ticket("MainQuest")},
+              {To::LOCAL_QUEST_MITO, std::string(AREAS) + "/Area", "StageWindow/Scroll"},
+              {To::EVENT_NORMAL, Point(1), "EventTop/Right/QuestButton"}};
+  pilot::Journey journey("return-mission", Start("rich"));
+  GoHome(journey);
+  for (const auto& way : ways) {
+    SCOPED_TRACE(way.mission);
+    WithPlayer([](sample::Player& me) { UserData::Get()->stamina = me.lp = 50; });
+    JumpData::MissionJump(way.mission);
+    journey.Tap("BottomMiddle/QuestButton");
+    Settle(journey, 6);
+    journey.Tap(way.node);
+    DetailRoad::GoToEditor(journey);
+    WithPlayer([](sample::Player& me) { me.lp = 0; });
+    journey.Tap(Editor("StartButton"));
+    Settle(journey, 4);
+    journey.Tap(way.next);
+    Settle(journey, 4);
+    journey.Back();
+    Settle(journey, 3);
+    journey.Shot(Format("{0}", way.mission));
+    EXPECT_FALSE(IsShown("MissionWindow"));
+    journey.Back();
+    journey.WaitForPart("MissionWindow");
+    journey.Wait(1);
+    journey.Back();
+    journey.Wait(1);
+  }
+}
+
 TEST_F(QuestReturns, TheEditorsSideRoomsLeadBackToIt) {
   constexpr char GUESTS[] = "SupportUserList/UICanvas/SafeArea/Window/";
   pilot::Journey journey("return-editor", Start("rich"));
