@@ -74,7 +74,7 @@ children = Children()
 def places() -> int:
     """How many processes may work side by side: one a core, but no more than there are GB of memory."""
     memory = os.sysconf("SC_PAGE_SIZE") * os.sysconf("SC_PHYS_PAGES")
-    return max(min(len(os.sched_getaffinity(0)), memory >> 30), 1)
+    return max(min(len(os.sched_getaffinity(0)), round(memory / 2**30)), 1)  # the kernel keeps a little for itself
 
 
 @contextlib.contextmanager
