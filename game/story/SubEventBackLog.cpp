@@ -84,7 +84,7 @@ void SubEvent::BackLog::Build(SubEvent& scene) {
 
     const Ref<UIOCommonButton> voice = row->Need<UIOCommonButton>("Voice");
     voice->GetNode()->SetActive(!entry.voiceID_.empty());
-    voice->SetOnClick([this, &scene, id = entry.voiceID_, is_echo = entry.voiceEcho_] {
+    voice->SetDragDistance(true).SetOnClick([this, &scene, id = entry.voiceID_, is_echo = entry.voiceEcho_] {
       scene.charaManager_->StopVoice();
       scene.miniCharaManager_->StopVoice();
       isVoiceHeard |= scene.MessageVoicePlay(id, is_echo);

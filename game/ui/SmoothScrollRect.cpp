@@ -41,7 +41,10 @@ void SmoothScrollRect::ReadTouches() {
     PointerEvent event;
     event.position = touch.position;
     event.dragging = touch.phase != pointer::Phase::ENDED && touch.phase != pointer::Phase::CANCELLED;
-    if (begins) return ScrollArea::BeginDrag(event);
+    if (begins) {
+      Stop();  // a button in a row may have taken the press
+      return ScrollArea::BeginDrag(event);
+    }
     if (event.dragging) return ScrollArea::Drag(event);
     touchFingure = -1;
     return ScrollArea::EndDrag(event);

@@ -4,6 +4,7 @@
 #include "game/story/script/ConditionData.h"
 #include "game/story/stage/StorySelectWindowManager.h"
 #include "game/story/stage/StoryTalkWindowManager.h"
+#include "game/ui/UIOCommonButton.h"
 #include "tests/game/ui/DialogStage.h"
 
 namespace game {
@@ -111,6 +112,28 @@ TEST_F(ReaderTest, LinesAlreadyReadCanBeReadAgain) {
   journey.Wait(0.5);
   EXPECT_FALSE(story->IsBackLog());
   EXPECT_TRUE(story->talkWindowManager_->activeFlag_);
+}
+
+TEST_F(ReaderTest, TheLogScrollsUnderItsVoices) {
+  for (int i = 0; i < 12; ++i) host->PushBackLogElem(-1, "阮大海", "有。", "voice", false);
+  journey.Tap(LOG);
+  journey.Wait(0.5);
+  const Ref<ScrollArea> list = story->Need<ScrollArea>("BackLogCanvas/Window/Content/List/Scroll");
+  int heard = 0;
+  for (const Ref<UIOCommonButton>& voice : list->GetNode()->GetAllBelow<UIOCommonButton>())
+    voice->SetOnClick([&heard] { ++heard; });
+  const std::string voice = "List/Scroll/Content/10/Voice";
+  const float before = list->VerticalPosition();
+  journey.Drag(voice, {0, -40});
+  EXPECT_GT(list->VerticalPosition(), before);
+  EXPECT_EQ(heard, 0);
+
+  list->SetVelocity({0, -900});
+  journey.Hold(voice, 0.1);
+  EXPECT_EQ(list->Velocity(), Vec2(0)) << "a finger has stopped it";
+  EXPECT_EQ(heard, 0);
+  journey.Tap(voice);
+  EXPECT_EQ(heard, 1);
 }
 
 TEST_F(ReaderTest, SkippingAsksFirst) {
