@@ -181,7 +181,9 @@ void MissionWindow::PickMissionList(const Missions& missions) {
     ListTab.NewIcon[tab]->SetActive(m_Tabs.NewCount[tab] > 0);
   }
   m_AllButton->SetDisable(m_Tabs.NewTotal() == 0);
+  const float place = ListTab.ScrollView.Place();
   UpdataListContents(FocusTabID < tabs ? FocusTabID : TabID::DAILY);
+  ListTab.ScrollView.GoOnAt(place);
 }
 
 void MissionWindow::UpdataListContents(int tab) {

@@ -89,12 +89,22 @@ TEST_F(MissionTest, AchievedByPlayingAndReceived) {
     sample::Player& me = *world.AllPlayers().All().begin()->second;
     const int key = world.Play(me, sample::Prot::Quest_StartQuest, {{"quid", 4}})["key"];
     world.Play(me, sample::Prot::Quest_FinishQuest, {{"quid", 4}, {"key", key}, {"cl", 1}, {"scrrnk", 4}});
+    for (int id = 10000004; id < 10000010; ++id) me.missions[id].progress = 3;
   });
   OpenMissions(journey);
   journey.Tap(Mission(journey, 20000001) + RECEIVE);
   Confirm(journey, SINGLE_OK, "money");
   Tab(journey, "Main_btn_2");
   journey.Shot("main");
+  const std::string lowest = Mission(journey, 10000009) + RECEIVE;
+  const auto place = [] {
+    return scenes::FindAnywhere(LIST)->Get<ScrollArea>()->Content()->AnchoredPosition().y;
+  };
+  const float before = place();
+  EXPECT_GT(before, 0);
+  journey.Tap(lowest);
+  Confirm(journey, SINGLE_OK, "lowest");
+  EXPECT_NEAR(place(), before, 1) << "the list stays where one was taken";
   journey.Tap(ALL);
   Confirm(journey, ALL_OK, "all");
   journey.Shot("received");
