@@ -162,12 +162,12 @@ Step FormationEdit::StartStep() {
   if (m_MainQuestBgm) {
     const int piece = m_MainQuestBgm->hms_id;
     bool hasMusic = false;
-    m_MainExec = MainExec::NONE;  // the way out stays open meanwhile
+    m_MainExec = MainExec::NONE;  // what is tapped meanwhile comes instead
     co_await DownloadAsset(
         UserData::Get()->config.enable_harmony_make ? Address::Label::HarmonyMake(piece)
                                                     : Address::Label::HarmonyMakeAll(piece),
-        [&, this] { hasMusic = m_MainExec != MainExec::CANCEL; }, true);
-    if (m_MainExec == MainExec::CANCEL) m_NextExec = MainExec::CANCEL;
+        [&, this] { hasMusic = m_MainExec == MainExec::NONE || m_MainExec == MainExec::OK; }, true);
+    if (m_MainExec != MainExec::OK) m_NextExec = m_MainExec;
     if (!hasMusic) co_return;
   }
 

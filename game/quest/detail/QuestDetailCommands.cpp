@@ -176,7 +176,7 @@ Step QuestDetail::StartBattleStep() {
 
 Step QuestDetail::StartConcertStep() {
   if (!co_await ConfirmConcertStep()) {
-    if (m_DetailExec == DetailExec::CLOSE) co_await ExecStep();
+    if (m_DetailExec != DetailExec::NONE && m_DetailExec != DetailExec::START) co_await ExecStep();
     co_return;
   }
   PlaySe(Se::START);
@@ -213,10 +213,10 @@ StepOf<bool> QuestDetail::ConfirmConcertStep() {
   }
   const auto concert = MasterData::Find(&MasterData::mConcertMainChara, m_MainQuestArea->concert_id);
   if (concert && std::exchange(goesOn, false)) {
-    m_DetailExec = DetailExec::NONE;  // the way out stays open meanwhile
+    m_DetailExec = DetailExec::NONE;  // what is tapped meanwhile comes instead
     co_await DownloadAsset(
-        Address::Label::Concert(concert->asset), [&, this] { goesOn = m_DetailExec != DetailExec::CLOSE; },
-        true);
+        Address::Label::Concert(concert->asset),
+        [&, this] { goesOn = m_DetailExec == DetailExec::NONE || m_DetailExec == DetailExec::START; }, true);
   }
   co_return goesOn;
 }

@@ -328,6 +328,19 @@ TEST_F(QuestDetailJourney, CanBeCancelledWhileItsMusicIsOnTheWay) {
   TapWhenIn(journey, Ticket("CancelButton"));
   EXPECT_EQ(WaitForEnd(journey).result, Result::CANCEL);
 
+  OpenDetail(journey, SCALES);
+  GoToEditor(journey);
+  const int deck = UserData::Get()->m_BattleDecks->m_ActiveIndex;
+  journey.Tap(Editor("StartButton"));
+  TapWhenIn(journey, DIALOG_OK);
+  journey.Wait(1);
+  for (const char* button : {"CancelButton", "ArrowR"}) journey.Tap(Editor(button));
+  journey.Wait(8);
+  EXPECT_EQ(UserData::Get()->m_BattleDecks->m_ActiveIndex, deck + 1) << "the last tap counts";
+  for (const std::string& cancel : {Editor("CancelButton"), Ticket("CancelButton")})
+    TapWhenIn(journey, cancel);
+  EXPECT_EQ(WaitForEnd(journey).result, Result::CANCEL);
+
   OpenDetail(journey, CONCERT);
   TapWhenIn(journey, Editor("OkButton"));
   http::HoldBack("concert", 5);
