@@ -72,6 +72,32 @@ class ScrollListTest : public StageTest {
   std::string filled;
 };
 
+TEST_F(ScrollListTest, AListGoesOnWhereItWasAsFarAsItReaches) {
+  struct Row {
+    explicit Row(Node& node) : node(&node) {}
+    Ref<Node> node;
+  };
+  MakeRows();
+  std::vector<Row> rows;
+  const auto show = [&](int items) {
+    const float place = wrapper.Place();
+    wrapper.Show(list, rows, items, [](Row& row, int item) { row.node->SetName(std::to_string(item)); });
+    wrapper.GoOnAt(place);
+  };
+  show(40);
+  wrapper.GoOnAt(1000);
+  Run();
+  ASSERT_EQ(Seen(), Between(20, 25));
+  for (const auto& [items, seen] :
+       {std::pair(39, Between(20, 25)), {60, Between(20, 25)}, {23, Between(17, 22)}, {3, Between(0, 2)},
+        {0, Between(0, -1)}, {40, Between(0, 5)}}) {
+    show(items);
+    EXPECT_EQ(Seen(), seen) << items;
+    Run();
+    EXPECT_EQ(Seen(), seen) << items;
+  }
+}
+
 TEST_F(ScrollListTest, EveryLayoutShowsWhatIsInView) {
   struct Case {
     const char* name;
