@@ -68,6 +68,9 @@ class Message : public MessageCommand {
 
   bool GoesOn(Interpreter& story) override {
     if (!IsTimed()) return MessageCommand::GoesOn(story);
+    // These keep in time with the music, which doesn't wait for the reader.
+    if (m_BgmTime > 0) return m_Music.IsReached(story, m_BgmTime, MusicPlace::Of::ANY);
+    if (m_ConcertTime > 0) return story.State().concertTime_ >= m_ConcertTime;
     // Nobody reads it while the windows are hidden, or while another one lies over them.
     const SubEvent& scene = story.Scene();
     const SubEvent::StoryTalkWindowManager& talk = *scene.talkWindowManager_;
@@ -75,8 +78,6 @@ class Message : public MessageCommand {
       m_TypedPage = SIZE_MAX;  // its time begins anew
       return false;
     }
-    if (m_BgmTime > 0) return m_Music.IsReached(story, m_BgmTime, MusicPlace::Of::ANY);
-    if (m_ConcertTime > 0) return story.State().concertTime_ >= m_ConcertTime;
     const float now = scene.sceneTime_;
     if (m_TypedPage != m_Page) m_TypedPage = m_Page, m_TypedAt = now;
     return now - m_TypedAt >= m_WaitTime;

@@ -271,6 +271,13 @@ TEST_F(PerformanceTest, LinesThatGoOnByThemselvesWaitUntilTheyAreSeen) {
     journey.WaitFor("its end", [this] { return !performance.IsRunning(); });
     EXPECT_EQ(host->backLogElems_.size(), 2u) << button;
   }
+
+  const float end = host->conditionData_->concertTime_ + 3;
+  Begin(Format("<メッセージ コンサート時間待ち=\"{0}\">副歌。□</メッセージ>", end));
+  journey.Wait(0.7);
+  journey.Tap("SkipButton/button");
+  journey.WaitFor("its end", [this] { return !performance.IsRunning(); });
+  EXPECT_TRUE(player->IsSkipDialog()) << "the music doesn't wait";
 }
 
 TEST_F(PerformanceTest, ANovelShowsAfterASkipHasEndedAnother) {
