@@ -145,7 +145,9 @@ int OpenedStories::SearchReadbleStory(int type, int target) const {
 
 void OpenedStories::HasRead(Story story) {
   std::erase(UnlockStoryPairs, story);
-  if (!UnlockStoryPairs.empty()) CreateScroll();
+  if (!UnlockStoryPairs.empty()) return CreateScroll();
+  // Nothing is left to choose, and the cover still lies over it.
+  for (const Ref<Animator>& part : {m_Veil, m_Window}) part->Play("Out", 1);
 }
 
 Step OpenedStories::PlayStoryStep(Story wanted) {

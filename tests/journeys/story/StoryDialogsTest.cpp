@@ -119,6 +119,7 @@ TEST_F(StoryDialogsTest, WhatHasOpenedIsReadAtOnce) {
   EXPECT_FALSE(user->IsReadStory(StoryType::CARD, 13001));
   news = desk->StartRoutine(desk->StoryUnlockDialog());
   SkipStory(journey);
+  EXPECT_EQ(scenes::FindAnywhere(NEWS)->Get<CanvasGroup>()->Alpha(), 0) << "nothing is left to read";
   journey.Tap(std::string(REWARD) + "/Btn_OK");
   journey.WaitFor("home", [&] { return !news.IsRunning(); });
   EXPECT_TRUE(user->IsReadStory(StoryType::CARD, 13001));
