@@ -88,9 +88,12 @@ TEST_F(ScrollListTest, AListGoesOnWhereItWasAsFarAsItReaches) {
   wrapper.GoOnAt(1000);
   Run();
   ASSERT_EQ(Seen(), Between(20, 25));
-  for (const auto& [items, seen] :
-       {std::pair(39, Between(20, 25)), {60, Between(20, 25)}, {23, Between(17, 22)}, {3, Between(0, 2)},
-        {0, Between(0, -1)}, {40, Between(0, 5)}}) {
+  for (const auto& [items, seen] : {std::pair(39, Between(20, 25)),
+                                    {60, Between(20, 25)},
+                                    {23, Between(17, 22)},
+                                    {3, Between(0, 2)},
+                                    {0, Between(0, -1)},
+                                    {40, Between(0, 5)}}) {
     show(items);
     EXPECT_EQ(Seen(), seen) << items;
     Run();
