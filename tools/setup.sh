@@ -62,23 +62,24 @@ build() {
 
 # begin PRESET
 # Ninja goes by names and dates. A build begins anew where these mislead: the project was moved or copied, files were
-# written while the clock was ahead, the compiler was updated, whose own headers keep their dates, or the computer went
-# down meanwhile, which takes the bytes of new files.
+# written while the clock was ahead, the compiler is another one, whose own headers keep their dates, or the computer
+# went down meanwhile, which takes the bytes of new files.
 begin() {
-  local boot home ahead updated
+  local boot home ahead compiler
   boot=$(cat /proc/sys/kernel/random/boot_id 2>/dev/null) || true
   home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$1/CMakeCache.txt" 2>/dev/null) || true
   mkdir -p "build/$1"
   # Each start writes ninja's and ctest's own notes; their dates mislead nobody.
   ahead=$(find . "build/$1" \( -name build -o -name .git -o -name '.ninja_*' -o -name Testing \) -prune -o \
     -type f -writable -newermt '10 minutes' -print -exec touch {} + 2>/dev/null) || true
-  updated=$(find -L /usr/bin/clang++-19 -cnewer "build/$1/build.ninja" ! -newerct now 2>/dev/null) || true
-  if [[ ! -f build/$1/build.ninja || ! $home -ef . || $ahead$updated ||
-    $(readlink "build/$1/.under-way") != ?("$boot".*) ]]; then
+  compiler=$(stat -Lc %Y /usr/bin/clang++-19)  # each revision has its date, wherever and whenever it is installed
+  if [[ ! -f build/$1/build.ninja || ! $home -ef . || $ahead ||
+    $(cat "build/$1/.compiler" 2>/dev/null) != "$compiler" || $(readlink "build/$1/.under-way") != ?("$boot".*) ]]; then
     find "build/$1/" -mindepth 1 ! -name .under-way -delete
+    echo "$compiler" >"build/$1/.compiler"
   fi
   ln -sfn "$boot.$$" "build/$1/.under-way" 2>/dev/null || true  # never half written, even on a full disk
-  trap "settle $1" EXIT  # also after Ctrl+C: what is done by then stays
+  trap "trap '' HUP; settle $1" EXIT  # what is done by then stays, also when Ctrl+C closes the terminal
 }
 
 # settle PRESET

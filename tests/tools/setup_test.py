@@ -1,9 +1,11 @@
 """A start keeps a build that it can trust, and begins anew any other."""
 
 import os
+import pty
 import shutil
 import subprocess
 import tempfile
+import time
 import unittest
 from pathlib import Path
 
@@ -20,9 +22,8 @@ class SetupTest(unittest.TestCase):
         self.build = self.root / "build/dev"
         self.build.mkdir(parents=True)
         self.ninja = self.build / "build.ninja"
-        self.ninja.touch()
         self.mark = self.build / ".under-way"
-        self.write_home(self.root)
+        self.run_setup("begin dev; trap - EXIT")
 
     def write_home(self, folder):
         (self.build / "CMakeCache.txt").write_text(f"CMAKE_HOME_DIRECTORY:INTERNAL={folder}\n")
@@ -36,7 +37,8 @@ class SetupTest(unittest.TestCase):
             ("another start was ended by force", lambda: self.run_setup("begin dev; trap - EXIT"), True),
             ("the computer went down meanwhile", lambda: self.mark.symlink_to("another-boot.1"), False),
             ("the project was moved", lambda: self.write_home("/"), False),
-            ("the compiler is newer", lambda: os.utime(self.ninja, (0, 0)), False),
+            ("the compiler was installed again", lambda: os.utime(self.ninja, (0, 0)), True),
+            ("the compiler is another one", lambda: (self.build / ".compiler").write_text("0"), False),
         ]
         for name, happen, is_kept in cases:
             with self.subTest(name):
@@ -52,6 +54,18 @@ class SetupTest(unittest.TestCase):
         self.assertFalse(self.mark.is_symlink())
         self.run_setup("begin dev; trap - EXIT; ln -sfn another.1 build/dev/.under-way; settle dev; wait")
         self.assertTrue(self.mark.is_symlink())
+
+    def test_a_closed_terminal_leaves_no_mark(self):
+        child, terminal = pty.fork()
+        if child == 0:
+            os.chdir(self.root)
+            os.execvp("bash", ["bash", "-c", "source tools/setup.sh; begin dev"])
+        os.waitpid(child, 0)
+        os.close(terminal)
+        end = time.monotonic() + 60  # a busy disk may take its time
+        while self.mark.is_symlink() and time.monotonic() < end:
+            time.sleep(0.1)
+        self.assertFalse(self.mark.is_symlink())
 
 
 if __name__ == "__main__":
