@@ -114,7 +114,7 @@ expect_writable() {
 install_packages() {
   command -v dpkg-query >/dev/null || { echo "This needs Debian 12 or 13." >&2; exit 1; }
   local missing=() package installed debian headers halves
-  installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' 2>/dev/null | sed -n 's/^installed //p')
+  installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p')
   while read -r package; do
     [[ -z $package || $package == \#* ]] && continue
     grep -qxF "$package" <<<"$installed" || missing+=("$package")
