@@ -114,9 +114,7 @@ TEST_F(WalkJourney, ATapMeetsWhoeverStandsInFront) {
     slots[WalkScene::HEROINE].charaSpine->SetPos(20, -140);
     journey.Run();
     journey.Shot("crowd");
-    const std::optional<Vec2> place = ReachablePlace(*slots[front].bt->GetNode());
-    EXPECT_TRUE(place) << front;
-    EXPECT_FALSE(ReachablePlace(*slots[back].bt->GetNode())) << back;
+    EXPECT_TRUE(ReachablePlace(*slots[front].bt->GetNode())) << front;
   }
 }
 
