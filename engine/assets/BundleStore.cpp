@@ -64,7 +64,7 @@ bool IsWhole(const Bundle& bundle) {
 }
 
 std::shared_ptr<Fetch> FetchBundle(const Bundle& bundle, const std::string& address) {
-  static std::map<std::string, std::weak_ptr<Fetch>> running;  // by hash
+  static std::map<std::string, std::weak_ptr<Fetch>> running;  // by name and hash
   std::erase_if(running, [](const auto& entry) { return entry.second.expired(); });
   std::weak_ptr<Fetch>& known = running[bundle.name + "/" + bundle.hash];
   if (std::shared_ptr<Fetch> fetch = known.lock(); fetch && fetch->Status() == AssetStatus::REQUESTED)

@@ -20,7 +20,7 @@ class Material {
  public:
   using Value = std::variant<int, float, Vec4, TexturePtr>;
 
-  // By the shader's name; the shaders stand in engine/render/shaders and in content/Shader.
+  // By the shader's name; Plain and Glass stand in ShaderSource.cpp, the others in content/Shader.
   static std::shared_ptr<Material> Create(std::string_view shader);
   std::shared_ptr<Material> Copy() const;  // with the values of this moment
 

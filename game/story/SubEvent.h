@@ -31,7 +31,7 @@ class StorySubEvent;
 
 class SubEvent : public SubScene {
  public:
-  // script/StoryTree.h, script/StoryData.h
+  // script/StoryTree.h
   struct Attribute;
   struct child;
   struct Tag;

@@ -1,7 +1,7 @@
 // The guide of the first run: a face and a speech window over whatever screen is showing. It goes through the
 // pages of a pattern of the table facial_message, a tap each.
 //
-//   co_await FacialMessage::CreateAndWait(Tutorial::FacialMessage::MYPAGE, 0, this);
+//   co_await FacialMessage::CreateAndWait(Tutorial::FacialMessage::START_HOME, 0, this);
 //
 // The last page stays until Release: with WaitPushLast and without its touches the player acts on the screen
 // below meanwhile. The back key asks `scene` whether to quit.

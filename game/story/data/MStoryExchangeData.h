@@ -1,4 +1,4 @@
-// The words of scripts and what they stand for: scripts say "海浪", the game plays sound 1009. A word that is
+// The words of scripts and what they stand for: scripts say "海浪", the game plays sound 2001. A word that is
 // not listed stands for itself.
 #pragma once
 

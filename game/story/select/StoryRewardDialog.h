@@ -1,6 +1,6 @@
 // Tells what a story has brought: jewels, items or a costume.
 //
-//   dialog->Set({{2001, 3}, {3201, 1}});   // or a number of jewels, or SetAvatar
+//   dialog->Set(items);   // or a number of jewels, or SetAvatar
 //   co_await dialog->Drive();
 #pragma once
 
