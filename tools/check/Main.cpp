@@ -43,7 +43,7 @@ constexpr Kind KINDS[] = {{"pictures.xml", nullptr},
 
 std::vector<std::string> AllFiles() {
   std::vector<std::string> files;
-  for (const char* folder : {"content", "build/media/content", "sample/film"}) {
+  for (const char* folder : {"content", "build/media/content", "sample/assets", "sample/film"}) {
     std::error_code error;
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder, error)) {
       const fs::path ending = entry.path().extension();

@@ -59,9 +59,7 @@ class Watch {
         // She has the downloads cleared before there are any.
         "StepChacheClear] No such file", "CheckOldAssetVersion] No such file",
         // She types what no name may hold.
-        "CheckNGLetter]",
-        // The sample world runs more events at once than the LP window has places for their drinks.
-        "The number of EventDrinks"};
+        "CheckNGLetter]"};
     return std::ranges::any_of(SIGNS, [&](std::string_view sign) { return line.find(sign) != line.npos; });
   }
 
