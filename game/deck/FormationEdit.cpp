@@ -173,6 +173,7 @@ void FormationEdit::InitTitle() {
   m_Window->Need<UIOCommonButton>("Tabs/Live")->SetDisable(!IsConcert());
   m_Window->Need<UIOCommonButton>("Tabs/Concert")->SetDisable(IsConcert());
   if (!IsForQuest()) return m_Window->Need<Caption>("StartButton")->SetText("確定");
+  m_Window->Need<Caption>("CancelButton")->SetText("返回");  // the changes stay
 
   const MMainQuestArea::One& area = *m_MainQuestArea;
   m_Window->Need<ImageControl>("Title/Attr")->Change(m_Conditions.attr - 1);

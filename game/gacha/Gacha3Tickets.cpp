@@ -1,4 +1,5 @@
 #include "game/assets/data/Address.h"
+#include "game/card/data/MCard.h"
 #include "game/frame/ScreenParts.h"
 #include "game/gacha/Gacha3.h"
 #include "game/gacha/data/MGachaDrop.h"
@@ -97,6 +98,9 @@ Step Gacha3::SelectTicketStep(Ticket ticket) {
 StepOf<bool> Gacha3::ConfirmTicket(Ticket ticket) {
   const Row<Goods> goods = FindGoods(ticket.goods_id);
   blurCamera_->SetActive(true);  // the list of cards has switched it off
+  const auto card = MasterData::Find(&MasterData::mCard, goods->select_gacha > 0 ? point_select_card : 0);
+  gachaDialogBg->Need<Label>("GachaSpendTicketCheck/window_011/label/txt_Title")
+      ->SetText(card ? card->name : "招募確認");
   gachaSpendTicketCheck->SetMoney(ticket.num, ticket.num - ticket.use);
   gachaSpendTicketCheck->SetText(goods->ticket->name, ticket.use, goods->LotCount(UserData::Get()->Purse()));
   Pictures()(gachaSpendTicketCheck->icon, Address::ItemIcon(ticket.id));

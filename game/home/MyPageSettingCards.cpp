@@ -1,4 +1,5 @@
 // The cards that take turns on the home screen.
+#include "game/card/CardIcon.h"
 #include "game/card/FavoriteCardListDialog.h"
 #include "game/frame/ScreenParts.h"
 #include "game/home/MyPageSettingWindow.h"
@@ -53,6 +54,7 @@ void MyPageSettingWindow::ShowCard(int place) {
   node.ThumbnailFrame->Change(card->master->rarity - 1);
   node.Attribute->Change(card->master->attr - 1);
   node.Level->SetText(Format("Lv.{0}", card->Level));
+  ShowCardStars(*node.ThumbnailObj->Need("Stars"), card->limitOver);
   LoadAddressableCard(SvrAssetMgr, node.ThumbnailImg, card->card_id, card->imageNo, place + 1);
   node.ThumbnailChangeObj->SetActive(card->enableImageChange());
 }

@@ -87,6 +87,7 @@ Step PlayerBirthday::CelebrateStep() {
   LocalSave::SavePlayerBirthdayInfo();
   co_await Root::Get()->FadeOut();
   m_SchoolBGImage->GetNode()->SetActive(false);
+  m_StoryBg->GetNode()->SetActive(false);
 }
 
 Step PlayerBirthday::ShowHappyBirthday(int chara_id) {

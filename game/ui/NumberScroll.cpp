@@ -175,8 +175,9 @@ void ScrollRectEx::Drag(PointerEvent& event) {
 }
 
 void ScrollRectEx::EndDrag(PointerEvent& event) {
+  constexpr float TAP = 20;  // a finger that moves no further has chosen a row
   ScrollArea::EndDrag(event);
-  tagPos = GetTagetPos();
+  if (event.Travel() > TAP) tagPos = GetTagetPos();
   isDrag = false;
 }
 

@@ -15,6 +15,7 @@
 #include "game/player/TemporaryData.h"
 #include "game/player/UserData.h"
 #include "game/quest/detail/QuestSkip.h"
+#include "game/server/DBConnect.h"
 #include "game/ui/CountStepper.h"
 #include "game/util/Clocks.h"
 #include "game/util/Kinds.h"
@@ -146,8 +147,13 @@ Step QuestDetail::PerformStep() {
 Step QuestDetail::BattleStep() {
   m_BlurCamera->SetEnabled(false);
   if (IsConcert()) {
+    const std::shared_ptr<ConcertDeck> deck = UserData::Get()->GetConcertDeck();
+    const ConcertDeck whole = std::exchange(*deck, deck->Seated(ConcertSeats()));
     const Ref<Concert> concert = CreateSubScene<Concert>();
     co_await concert->Drive();
+    const bool hasOthers = deck->m_CardSlot() != whole.m_CardSlot();
+    *deck = whole;
+    if (hasOthers) co_await Checked(DBConnect::Get()->UpdateDecks_Concert({deck}, 0));
     if (concert->m_Result == Concert::Result::EVENT_END) m_QuestResult = QuestResult::EVENT_END;
     ReleaseSubScene(concert);
   } else {

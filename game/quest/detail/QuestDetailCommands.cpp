@@ -229,10 +229,9 @@ StepOf<bool> QuestDetail::StartConcert() {
   deck->TruncationSlot(ConcertSeats());  // only who has a seat goes along
   Step call = connect.StartConcert(QuestID(), user.m_ConcertDecks->m_Deck, deck->m_DeckID(), m_ChallengeCount,
                                    DebugFlag::Value(DebugFlag::Type::QUEST_ALONE_MODE));
-  if (!co_await Depart(Connecting(std::move(call)), Departure::CONCERT)) {
-    *deck = whole;
-    co_return false;
-  }
+  const bool departs = co_await Depart(Connecting(std::move(call)), Departure::CONCERT);
+  *deck = whole;
+  if (!departs) co_return false;
   MarkDecksSent(*user.m_ConcertDecks);
   TemporaryData& run = *TemporaryData::Get();
   run.m_QuestStartKey = connect.m_ResponseJson.getInt("key");

@@ -4,6 +4,7 @@
 #include "sample/server/Calls.h"
 #include "sample/server/Protocols.h"
 #include "sample/server/rules/Gains.h"
+#include "sample/server/rules/Missions.h"
 #include "sample/server/rules/Stories.h"
 
 namespace sample {
@@ -40,6 +41,7 @@ const bool GIVE = AnswerCall(Prot::Event_UseDuetItem, [](Call& call) {
   Gains gains(turn);
   gains.TakeItem(item, 1);
   gains.Tell(call.reply);
+  CountForMissions(turn, Task::Card_trust_item);
   for (const auto& story : turn.tables.duet_stories->GetCharaStoryList(event, chara)) {
     if (story->episode != state + 1) continue;
     turn.me.stories.try_emplace(story->story_id);

@@ -159,9 +159,10 @@ void PayEventQuest(const Turn& turn, Gains& gains, const Quest& quest, int rank,
   const int points = PointsFor(quest, rank) * (is_concert ? turn.me.performance.times : 1),
             more = points * rate / 100,
             heard = is_concert ? PointsFromCritic(turn, quest.stage_id, points) : 0;
-  // Only the pages of a concert tell of points by themselves.
-  pay(is_concert ? game::QuestRewardReason::EVENT_POINT : game::QuestRewardReason::DROP, event->happiness_id,
-      points + more + heard);
+  // Only the pages of a concert tell of points by themselves. A battle's stand below the drops where these
+  // fill their row, or a page of their own would hide them.
+  const int told = rank > game::ScoreRank::S ? game::QuestRewardReason::FIRST : game::QuestRewardReason::DROP;
+  pay(is_concert ? game::QuestRewardReason::EVENT_POINT : told, event->happiness_id, points + more + heard);
   result["evtptup"] = {{"card", more}, {"boss", heard}};
   CountForSeason(turn, event->event_id, points + more + heard);
 }

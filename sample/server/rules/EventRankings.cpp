@@ -93,7 +93,7 @@ class Ranking {
     const Player& me = m_Turn.me;
     Json row = {{"plc", place}, {"pt", entry.points}, {"self", entry.islander ? 0 : 1}};
     if (const Islander* other = entry.islander) {
-      row.update({{"name", other->name}, {"rnk", other->rank}, {"cdid", other->card}, {"cdthmnum", 1}});
+      row.update({{"name", other->name}, {"rnk", other->rank}, {"cdid", other->card}, {"cdthmnum", other->picture}});
     } else {
       const Card card = me.cards.contains(me.profile_card) ? me.cards.at(me.profile_card) : Card();
       row.update({{"name", me.name}, {"rnk", me.rank}, {"cdid", card.id}, {"cdthmnum", card.picture}});
@@ -138,11 +138,11 @@ const bool MY_POINTS = AnswerCall(Prot::Event_GetEventMySeasonPoint, [](Call& ca
     seasons.push_back({{"ssn", season}, {"pt", Ranking(call.MyTurn(), run, season).MyPoints()}});
 });
 
-// As long as the event is listed. The dialog shows what each ranking has brought by itself.
+// Also when the event has left the list. The dialog shows what each ranking has brought by itself.
 const bool PAY_PLACES = AnswerCall(Prot::Event_CheckEventRankingReward, [](Call& call) {
   const Turn turn = call.MyTurn();
   Json& paid = call.reply["rwds"] = Json::array();
-  for (const auto& run : turn.tables.event_runs->GetSchedule(Now(turn))) {
+  for (const auto& [id, run] : turn.tables.event_runs->GetAll()) {
     for (int season = 0; season <= SeasonsOf(*run); ++season) {
       Gains gains(turn);
       Json place = PayPlace(turn, gains, *run, season);
@@ -186,10 +186,11 @@ Json PayPlace(const Turn& turn, Gains& gains, const Run& run, int season) {
   const int place = ranking.MyPlace();
   if (place < 1 || !ranking.IsOver() || !turn.me.events[run.event_id].rankings.insert(season).second)
     return nullptr;
+  const std::string name = season > 0 ? engine::Format("{0}第{1}場", run.name, season) : run.name;
   for (const auto& tier : turn.tables.ranking_rewards->GetGroup(run.event_id, season)) {
     if (place < tier.ranking_upper || (tier.ranking_lower > 0 && place > tier.ranking_lower)) continue;
     for (const auto& reward : tier.m_List)
-      PresentReward(turn, gains, *reward, reward->fp, engine::Format("{0}第{1}名的獎勵", run.name, place));
+      PresentReward(turn, gains, *reward, reward->fp, engine::Format("{0}第{1}名的獎勵", name, place));
   }
   return {{"plc", place}, {"pt", ranking.MyPoints()}};
 }

@@ -232,7 +232,9 @@ const bool FINISH = AnswerCall(Prot::FreePractice_FinishFreePractice, [](Call& c
   const Row<Menu> menu = turn.tables.practice_menus->Get(practice.menu);
   Require(menu && StatusOf(turn) == ENDED, INVALID_INPUT, "no practice has ended");
   const auto luck = turn.tables.practice_info->GetTopOne();
-  const bool is_great = Chance(PERCENT) < luck->voluntary_probability1 * LuckFactor(turn);
+  // The rate that she saw when she chose holds, too.
+  const int factor = std::max(LuckFactor(turn), LuckFactor({turn.tables, turn.me, practice.start}));
+  const bool is_great = Chance(PERCENT) < luck->voluntary_probability1 * factor;
   const auto earned = [&](int amount) {
     return is_great ? amount * luck->voluntary_magnification1 / PER_MILLE : amount;
   };

@@ -20,7 +20,7 @@ constexpr struct {
     {10, EVENT, 14, "雙人座：旁邊有人坐嗎？", "news_duet"},
     {2, UPDATE, 6, "首頁可以換風景和音樂了", "news_home"},
     {1, EVENT, 0, "千瓦祭開始了", "news_festival"},
-    {8, EVENT, 0, "燈塔街半價日", "news_half_price"},
+    {8, EVENT, 0, "燈塔街半價月票", "news_half_price"},
     {3, EVENT, 0, "公車賓果夜：今晚您坐哪一排？", "news_bingo"},
     {9, EVENT, 0, "失物大招領：這是您的嗎？", "news_lost_property"},
     {4, UPDATE, 0, "末班車招募：鍾曼到站", "news_recruitment"},
@@ -38,7 +38,7 @@ bool IsOut(const Call& call, int id, int day) {
 constexpr struct {
   int banner, news, days;  // of the season, on which it hangs
   const char* description;
-} BANNERS[] = {{1, 1, 17, "千瓦祭怎麼參加"}, {2, 4, 28, "末班車招募"}, {4, 8, 28, "燈塔街半價日"}};
+} BANNERS[] = {{1, 1, 17, "千瓦祭怎麼參加"}, {2, 4, 28, "末班車招募"}, {4, 8, 28, "燈塔街半價月票"}};
 
 const bool LIST = AnswerCall(Prot::News_GetNewsList, [](Call& call) {
   Json news = Json::array(), banners = Json::array();

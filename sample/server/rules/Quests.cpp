@@ -368,11 +368,15 @@ class Result {
   void PayDrops(int rank, Json& bonuses) {
     const Row<game::MMainQuestDrop::OneQuest> drops = m_Turn.tables.drops->Get(m_Quest.quest_id);
     if (!drops || drops->allDrop < 1) return;
-    for (int left = DROPS[rank]; left > 0; --left) {
+    // Six are seen at a glance: what a rank brings beyond them doubles the first ones.
+    constexpr int IN_SIGHT = 6;
+    for (int slot = 0; slot < std::min(DROPS[rank], IN_SIGHT); ++slot) {
       int place = Chance(10'000);
       for (const auto& drop : drops->list) {
         if (place < drop->basis_point) {
-          Pay(*drop, DROP, bonuses);
+          game::RewardBase won = *drop;
+          if (slot < DROPS[rank] - IN_SIGHT) won.item_num *= 2;
+          Pay(won, DROP, bonuses);
           break;
         }
         place -= drop->basis_point;
