@@ -125,7 +125,7 @@ TEST_F(GrowthTools, CostumesOfSeveralCharactersAreGrantedOnTheWayOut) {
   Open(journey, "主人公衣装", list);
   journey.Shot("characters");
   tap("主人公");
-  for (const char* costume : {"花鐘洋裝", "海灘背心", "花鐘洋裝"}) tap(costume);
+  for (const char* costume : {"花鐘披肩", "海灘披肩", "花鐘披肩"}) tap(costume);
   const std::string lent = ScrollToRow(journey, list, "借來的茶園外套");
   EXPECT_EQ(TextOf(lent + "/Num"), "条件付き\n入手中");
   journey.Tap(lent);

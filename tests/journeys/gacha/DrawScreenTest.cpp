@@ -177,7 +177,7 @@ TEST_F(DrawScreenTest, TooFewJewelsLeadToTheShop) {
   Press(journey, WINDOWS, "取消");
   Touch(journey, DAILY);
   EXPECT_TRUE(Shows("GachaLackPaidJewel", "-50"));
-  Press(journey, WINDOWS, "前往商店");
+  Press(journey, WINDOWS, "看看禮盒");
   journey.WaitForPart("ShopDiaBuyDialog");
   EXPECT_EQ(m_World.RequestCount(RUN), 0);
 }
@@ -194,7 +194,7 @@ TEST_F(DrawScreenTest, OtherScreensTellOfTooFewJewelsToo) {
     journey.Wait(1);
     journey.Shot("window");
     EXPECT_TRUE(Shows("GachaLackJewelScene", "1,200") && Shows("GachaLackJewelScene", "-300"));
-    Press(journey, "GachaLackJewelScene", goesShopping ? "前往商店" : "取消");
+    Press(journey, "GachaLackJewelScene", goesShopping ? "看看禮盒" : "取消");
     EXPECT_EQ(IsShown("ShopDiaBuyDialog"), goesShopping);
   }
 }
@@ -449,7 +449,7 @@ TEST_F(DrawScreenTest, TheFirstDrawIsRepeatedUntilThePlayerKeepsIt) {
   const Ref<Node> keep = scenes::FindAnywhere("GachaResult/window_011/Btn_OK_1/button_036_normal");
   EXPECT_EQ(keep->Need<Image>("Button/Normal/Face")->GetPicture(), LoadPicture("art/kit/button-main"))
       << "gold leads on, and throws no cards away";
-  Press(journey, RESULT, "再抽");
+  Press(journey, RESULT, "重抽");
   SkipToResult(journey);
   Press(journey, RESULT, "確定");
   journey.Shot("keep");

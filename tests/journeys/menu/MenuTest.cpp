@@ -208,7 +208,7 @@ TEST_F(MenuTest, TheDeskAnswersQuestions) {
   }
   journey.Tap(std::string(DESK) + "Right/ScrollV/ScrollV/Scroll/Content/Account");
   journey.Wait(0.3);
-  EXPECT_EQ(row(0)->Need<Label>("Close/txt_Question")->Text(), "換手機要怎麼辦？");
+  EXPECT_EQ(row(0)->Need<Label>("Close/txt_Question")->Text(), "換電腦要怎麼辦？");
   journey.Shot("account");
   journey.Tap(std::string(DESK) + "Right/Btn_OtherQuestion");
   journey.Wait(0.2);

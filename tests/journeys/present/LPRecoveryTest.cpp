@@ -50,7 +50,7 @@ TEST_F(LPRecoveryTest, JewelsAndDrinksAreCountedAndPaid) {
   Open(journey);
   journey.Shot("sources");
   Choose(journey, "Event");
-  ExpectNotice(journey, "口袋裡沒有可以用的道具。");
+  ExpectNotice(journey, "口袋裡沒有這種道具。");
 
   Choose(journey, "2");
   journey.Tap(COUNT + "UseNum/Btn_Plus");
@@ -131,7 +131,7 @@ TEST_F(LPRecoveryTest, ADrinkThatHasJustExpiredLeavesTheWindowOpen) {
   EXPECT_EQ(UserData::Get()->stamina, 0);
   UserData::Get()->stamina = 900;
   Choose(journey, "2");
-  ExpectNotice(journey, "LP已經裝不下了，先去演一場吧。");
+  ExpectNotice(journey, "LP已經裝不下了，先去多演幾場吧。");
 }
 
 }  // namespace
