@@ -55,8 +55,9 @@ TradeReward::TradeReward(const MTradeGoodsOne& goods) : kind(trade::DestinationO
       isKnown = story != nullptr;
       // The name of a script's block need not be meant for players.
       if (!story) break;
-      name = story->storyMainTitle_.empty() ? story->subEventName_
-                                            : Format("{0} {1}", story->storyMainTitle_, story->storySubTitle_);
+      name = story->storyMainTitle_.empty()
+                 ? story->subEventName_
+                 : Format("{0} {1}", story->storyMainTitle_, story->storySubTitle_);
       isTaken = user.IsOpenStory(story->subEventType_, story->subEventID_);
       break;
     }

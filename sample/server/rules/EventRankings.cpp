@@ -93,7 +93,8 @@ class Ranking {
     const Player& me = m_Turn.me;
     Json row = {{"plc", place}, {"pt", entry.points}, {"self", entry.islander ? 0 : 1}};
     if (const Islander* other = entry.islander) {
-      row.update({{"name", other->name}, {"rnk", other->rank}, {"cdid", other->card}, {"cdthmnum", other->picture}});
+      row.update(
+          {{"name", other->name}, {"rnk", other->rank}, {"cdid", other->card}, {"cdthmnum", other->picture}});
     } else {
       const Card card = me.cards.contains(me.profile_card) ? me.cards.at(me.profile_card) : Card();
       row.update({{"name", me.name}, {"rnk", me.rank}, {"cdid", card.id}, {"cdthmnum", card.picture}});

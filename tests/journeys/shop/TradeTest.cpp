@@ -41,7 +41,8 @@ class TradeTest : public KioskVisit {
     journey.Wait(1);
   }
   static void ExpectSoldOut(pilot::Journey& journey) {
-    EXPECT_TRUE(TextOf(journey, "NormalDialog/UICanvas/dialog/txt_Info").starts_with("這樣東西已經換完，或是已經有了。"));
+    EXPECT_TRUE(TextOf(journey, "NormalDialog/UICanvas/dialog/txt_Info")
+                    .starts_with("這樣東西已經換完，或是已經有了。"));
     Press(journey, "One_Btn/Btn_OK");
   }
   // Gives what the last window says.
