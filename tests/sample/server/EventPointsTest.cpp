@@ -156,6 +156,9 @@ TEST_F(EventPointsTest, ASeasonPaysItsPlaceOnceWhenItIsOver) {
   EXPECT_EQ(paid[0]["plc"], Play(Prot::Event_GetEventMyRanking, {{"openid", 1}})["ssnRanks"][0]["plc"]);
   EXPECT_EQ(paid[0]["gifts"][0]["itqty"], 30);
   EXPECT_TRUE(Play(Prot::Event_CheckEventRankingReward, Json::object())["rwds"].empty());
+  GoToDay(23);
+  EXPECT_EQ(Play(Prot::Event_CheckEventRankingReward, Json::object())["rwds"].size(), 1u)
+      << "that of the whole event, which has left the list";
 }
 
 }  // namespace

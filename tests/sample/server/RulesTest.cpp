@@ -23,8 +23,8 @@ TEST_F(RulesTest, AnswerEveryCallOfTheClient) {
 }
 
 TEST_F(RulesTest, TakeDuetItemsInTheirOrder) {
-  constexpr int EVENT = 4, CHARA = 5, FIRST = 11045, SECOND = 11046;
-  Begin("rich");
+  constexpr int EVENT = 4, CHARA = 5, FIRST = 11045, SECOND = 11046, GIFT_MISSION = 20000003;
+  Begin("rich").missions.erase(GIFT_MISSION);
   const auto give = [&](int item) {
     return Ask(Prot::Event_UseDuetItem, {{"openid", EVENT}, {"charaid", CHARA}, {"itemid", item}});
   };
@@ -34,6 +34,7 @@ TEST_F(RulesTest, TakeDuetItemsInTheirOrder) {
   const Json second = give(SECOND);
   EXPECT_EQ(second["unlockedStories"], Json::parse(R"([{"type":40,"id":415}])"));
   EXPECT_EQ(second["items"][0]["qty"], 9);
+  EXPECT_EQ(Me().missions[GIFT_MISSION].progress, 1);
 }
 
 TEST_F(RulesTest, ABattleIsPaidOnceUnderItsKeyAndCostsOnlyWhenItEnds) {
@@ -522,6 +523,16 @@ TEST_F(FreePracticeRules, IsPaidOnceWhenItsTimeIsUp) {
   ASSERT_EQ(Me().presents.size(), 1u);
   EXPECT_EQ(Me().presents.begin()->second.count, 30) << "what a full purse leaves waits";
   EXPECT_EQ(Menus(), Json::parse("[1,2]"));
+}
+
+TEST_F(FreePracticeRules, TheLuckOfTheWeekendHoldsForWhatBeginsThen) {
+  constexpr int GREAT_SUCCESS = 2, ON_SUNDAY = 6 * 86'400 + 13 * 3600 - 30;  // half a minute before midnight
+  const FixedChance luck([](int choices) { return choices == 100 ? 15 : 0; });
+  Seat(m_Five);
+  engine::clock::AdvanceVirtual(ON_SUNDAY);
+  EXPECT_EQ(StartMenu(1), OK);
+  engine::clock::AdvanceVirtual(60);
+  EXPECT_EQ(Ask(Prot::FreePractice_FinishFreePractice)["eft"], GREAT_SUCCESS);
 }
 
 }  // namespace
