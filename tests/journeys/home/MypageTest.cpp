@@ -167,6 +167,11 @@ TEST_F(MypageTest, TheDayBeginsOnce) {
   EXPECT_THAT(m_Agreed, testing::IsEmpty());
   journey.Tap("btn_birthday");
   journey.WaitForPart("MemberList");
+  journey.Wait(1);
+  journey.Tap("Node_MemberTop0_1/CharaImage");
+  AgreeUntil(journey, "SubEvent");
+  AgreeUntil(journey, "MemberList");
+  EXPECT_FALSE(IsShown("PlayerBirthday/BgCanvas/StoryBG")) << "the street of the cake flashes up";
 }
 
 TEST_F(MypageTest, ABirthdayWithoutItsStoryKeepsNobodyOut) {
