@@ -381,10 +381,16 @@ TEST_F(PerformanceTest, NobodyWaitsForWhatCannotCome) {
   EXPECT_LT(Perform("<曲再生>颱風警報</曲再生><BGM待ち>5</BGM待ち>"), 1) << "it never arrives";
 }
 
-TEST_F(PerformanceTest, AConcertFetchesItsPlace) {
+TEST_F(PerformanceTest, AConcertFetchesAndMovesItsPlace) {
   Perform("<ＣＯＮ背景切替 効果=\"なし\">10</ＣＯＮ背景切替>");
   const auto place = MasterData::Find(&MasterData::mStoryTalkBackGroundConstData, 10);
   EXPECT_TRUE(host->svrAssetManager_->GetSprite(Address::StoryBG(place->imageId_)));
+  Perform("<ＣＯＮ背景移動 位置=\"0 -60\" 移動時間=\"2\"/>");
+  const Ref<Node> picture = player->Need("BackCanvas/RectMask/BG1");
+  journey.Wait(1);
+  EXPECT_NEAR(picture->LocalPosition().y, -30, 3) << "it moves slowly";
+  journey.Wait(1.2);
+  EXPECT_EQ(picture->LocalPosition().y, -60);
 }
 
 TEST_F(PerformanceTest, AFilmsNameIsNoPath) {
