@@ -113,7 +113,7 @@ expect_writable() {
 # install_packages [MORE]...
 install_packages() {
   command -v dpkg-query >/dev/null || { echo "This needs Debian 12 or 13." >&2; exit 1; }
-  local missing=() package installed debian headers halves
+  local missing=() package installed known halves
   installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p')
   while read -r package; do
     [[ -z $package || $package == \#* ]] && continue
@@ -121,12 +121,7 @@ install_packages() {
   done < <(cat tools/packages.txt; printf '%s\n' "$@")
   ((${#missing[@]})) || return 0
 
-  # Libraries from backports, as Mesa for a new graphics card, need headers from there.
-  debian=$(sed -n 's/^VERSION_CODENAME=//p' /etc/os-release)
-  mapfile -t headers < <(LC_ALL=C apt-get -s install --no-install-recommends "${missing[@]}" 2>/dev/null |
-    sed -nE "s,^ (\S+) : Depends: .* but \S+~bpo\S+ is to be installed$,\1/$debian-backports,p")
-  missing+=("${headers[@]}")
-
+  add_headers
   echo "Installing what is missing: ${missing[*]}"
   if ((EUID != 0)) && ! { command -v sudo >/dev/null && sudo true; }; then  # asks for the password in peace
     printf 'You cannot use sudo here. Run this as root, then start again:\n\n  apt-get update && apt-get install -y --no-install-recommends %s\n' \
@@ -134,10 +129,24 @@ install_packages() {
     exit 1
   fi
   tell "Fetching the list of packages" apt_get update || true  # a source of the player's may be gone, and not needed
+  known=${#missing[@]}
+  add_headers  # there may have been no list before
+  ((${#missing[@]} == known)) || echo "Also missing: ${missing[*]:known}"
   # What was broken off while it was unpacked, apt only unpacks again when it is told to.
   mapfile -t halves < <(dpkg-query -W -f '${db:Status-Eflag} ${binary:Package}\n' | sed -n 's/^reinstreq //p')
   ((${#halves[@]} == 0)) || tell "Unpacking again: ${halves[*]}" apt_get install --reinstall -y "${halves[@]}"
   tell "Installing ${#missing[@]} packages" apt_get install -y --no-install-recommends "${missing[@]}"
+}
+
+# add_headers
+# Libraries from backports, as Mesa for a new graphics card, need headers from there: they join what is missing.
+add_headers() {
+  local debian header
+  debian=$(sed -n 's/^VERSION_CODENAME=//p' /etc/os-release)
+  while read -r header; do
+    [[ " ${missing[*]} " == *" $header "* ]] || missing+=("$header")
+  done < <(LC_ALL=C apt-get -s install --no-install-recommends "${missing[@]}" 2>/dev/null |
+    sed -nE "s,^ (\S+) : Depends: .* but \S+~bpo\S+ is to be installed$,\1/$debian-backports,p")
 }
 
 # apt_get COMMAND...

@@ -29,7 +29,8 @@ class SetupTest(unittest.TestCase):
         (self.build / "CMakeCache.txt").write_text(f"CMAKE_HOME_DIRECTORY:INTERNAL={folder}\n")
 
     def run_setup(self, lines):
-        subprocess.run(["bash", "-c", f"source tools/setup.sh; {lines}"], cwd=self.root, check=True)
+        return subprocess.run(["bash", "-c", f"source tools/setup.sh; {lines}"], cwd=self.root, check=True,
+                              stdout=subprocess.PIPE, text=True).stdout
 
     def test_keeps_only_builds_that_can_be_trusted(self):
         cases = [
@@ -66,6 +67,28 @@ class SetupTest(unittest.TestCase):
         while self.mark.is_symlink() and time.monotonic() < end:
             time.sleep(0.1)
         self.assertFalse(self.mark.is_symlink())
+
+    def test_headers_that_go_with_newer_libraries_are_installed_once(self):
+        (self.root / "tools/packages.txt").write_text("libsdl2-dev\n")
+        # apt knows nothing without a list, and repeats itself when the newer library is held back.
+        system = """
+            sudo() { :; }
+            dpkg-query() { :; }
+            apt-get() {
+              [[ ! -e list ]] || echo " libgbm-dev : Depends: libgbm1 (= 22.3) but 25.0~bpo12+1 is to be installed"
+            }
+            apt_get() {
+              [[ $1 != update ]] || touch list
+              [[ $1 != install ]] || echo "${@:4}" >installed
+            }
+            install_packages"""
+        for name in ("without a list", "with a list"):
+            with self.subTest(name):
+                told = self.run_setup(system)
+                packages = (self.root / "installed").read_text().split()
+                self.assertEqual([package.split("/")[0] for package in packages], ["libsdl2-dev", "libgbm-dev"])
+                for package in packages:
+                    self.assertEqual(told.count(package), 1, told)
 
 
 if __name__ == "__main__":
