@@ -93,6 +93,9 @@ RAINCOAT = 2000
 CLOSET = {1: 0, 2: RAINCOAT, 3: 3000, 4: 4000, 5: 5000, 6: 6000, 7: 7000, 8: 1000}
 """The heroine's outfits by the number of their icon."""
 
+SUITS = {("02", 3000): "08"}
+"""Whose clothes somebody borrows for a costume, in its colours: nobody plays a concert in an apron."""
+
 HELD = {"prop", "prop-2"}
 
 COLOUR = re.compile("#[0-9A-Fa-f]{6}")
@@ -129,13 +132,15 @@ def dyed(part: tree.Element, dye: Dye, keep: set) -> tree.Element:
     return part
 
 
-def sheet(drawing: Drawing, wearer: str, rows: tuple, dye: Dye = None) -> str:
+def sheet(drawing: Drawing, wearer: str, rows: tuple, dye: Dye = None, clothes: str = None) -> str:
+    """`clothes` names another wearer who lends all but hands and what they hold."""
     cells = []
-    keep = skin(drawing, wearer) if dye else set()
+    keep = skin(drawing, wearer) | skin(drawing, clothes or wearer) if dye else set()
     for top, parts in rows:
         place = 0
         for name, (x, y, width, height) in parts:
-            drawn = cell(drawing, wearer, name)
+            owner = wearer if name in HELD or name.startswith("hand") else clothes or wearer
+            drawn = cell(drawing, owner, name)
             if drawn is not None:
                 window = tree.Element(f"{{{SVG}}}svg", {
                     "x": str(place), "y": str(top), "width": str(width), "height": str(height),
@@ -192,13 +197,13 @@ def jobs() -> Iterator[Job]:
     text = regions()
     yield Job(f"{ASSETS}/minichara_regions.xml", lambda target: target.write_text(text), recipe=text)
 
-    def costume(folder: str, head: str, body: str, dye: Dye = None):
+    def costume(folder: str, head: str, body: str, dye: Dye = None, clothes: str = None):
         yield picture_job(f"{ASSETS}/{folder}/item3.png", sheet(drawing, head, HEAD_ROWS), FILE)
-        yield picture_job(f"{ASSETS}/{folder}/item4.png", sheet(drawing, body, BODY_ROWS, dye), FILE)
+        yield picture_job(f"{ASSETS}/{folder}/item4.png", sheet(drawing, body, BODY_ROWS, dye, clothes), FILE)
 
     for wearer, character in PEOPLE.items():
         for code, dye in (HEROINE_COSTUMES if character == 0 else COSTUMES).items():
-            yield from costume(f"minichara_{character:03}{code:04}", wearer, wearer, dye)
+            yield from costume(f"minichara_{character:03}{code:04}", wearer, wearer, dye, SUITS.get((wearer, code)))
         yield picture_job(f"{ASSETS}/icon_st_charaface_{character:02}.png", face_icon(drawing, wearer), FILE)
     yield from costume(f"minichara_000{RAINCOAT:04}", "00", "17", Dye(46, .85))
     for icon, code in CLOSET.items():
