@@ -3,8 +3,7 @@
 //   int main() { return host::Run({.title = "Game"}, [] { scenes::Load("Root"); }); }
 //
 // The picture takes the monitor's shape and keeps its size; the window may have any and shows it with bars.
-// F11 fills the screen. With SDL_VIDEODRIVER=offscreen it runs without a
-// display, at the size of the design.
+// F11 fills the screen. With SDL_VIDEODRIVER=offscreen it runs without a display, at the size of the design.
 #pragma once
 
 #include <functional>

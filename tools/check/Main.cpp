@@ -1,8 +1,9 @@
 // Reads every template, animation, skeleton, material and shader that ships inside the application, and those
-// of the films, and prints each fault with file, line and what was expected. Particles are parts of
-// templates.
+// of the sample world and its films, and prints each fault with file, line and what was expected. Particles
+// are parts of templates.
 //
-//   check-content [FILE]...    these files, or all below content/, build/media/content/ and sample/film/
+//   check-content [FILE]...    these files, or all below content/, build/media/content/, sample/assets/ and
+//                              sample/film/
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
