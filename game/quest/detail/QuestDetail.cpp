@@ -10,12 +10,12 @@
 #include "game/frame/Common.h"
 #include "game/frame/QuestData.h"
 #include "game/friend/SupportUserList.h"
+#include "game/player/ConcertDeck.h"
 #include "game/player/QuestSkipReward.h"
 #include "game/player/Tables.h"
 #include "game/player/TemporaryData.h"
 #include "game/player/UserData.h"
 #include "game/quest/detail/QuestSkip.h"
-#include "game/server/DBConnect.h"
 #include "game/ui/CountStepper.h"
 #include "game/util/Clocks.h"
 #include "game/util/Kinds.h"
@@ -151,9 +151,7 @@ Step QuestDetail::BattleStep() {
     const ConcertDeck whole = std::exchange(*deck, deck->Seated(ConcertSeats()));
     const Ref<Concert> concert = CreateSubScene<Concert>();
     co_await concert->Drive();
-    const bool hasOthers = deck->m_CardSlot() != whole.m_CardSlot();
     *deck = whole;
-    if (hasOthers) co_await Checked(DBConnect::Get()->UpdateDecks_Concert({deck}, 0));
     if (concert->m_Result == Concert::Result::EVENT_END) m_QuestResult = QuestResult::EVENT_END;
     ReleaseSubScene(concert);
   } else {

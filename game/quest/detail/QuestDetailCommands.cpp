@@ -221,12 +221,14 @@ StepOf<bool> QuestDetail::ConfirmConcertStep() {
   co_return goesOn;
 }
 
+// Only who has a seat goes along. The others keep their places: as soon as the server has chosen who earns,
+// it hears of the whole ensemble again.
 StepOf<bool> QuestDetail::StartConcert() {
   DBConnect& connect = *DBConnect::Get();
   const UserData& user = *UserData::Get();
   const std::shared_ptr<ConcertDeck> deck = user.GetConcertDeck();
-  const ConcertDeck whole = *deck;
-  deck->TruncationSlot(ConcertSeats());  // only who has a seat goes along
+  const ConcertDeck whole = std::exchange(*deck, deck->Seated(ConcertSeats()));
+  const bool hasOthers = deck->m_CardSlot() != whole.m_CardSlot();
   Step call = connect.StartConcert(QuestID(), user.m_ConcertDecks->m_Deck, deck->m_DeckID(), m_ChallengeCount,
                                    DebugFlag::Value(DebugFlag::Type::QUEST_ALONE_MODE));
   const bool departs = co_await Depart(Connecting(std::move(call)), Departure::CONCERT);
@@ -236,6 +238,10 @@ StepOf<bool> QuestDetail::StartConcert() {
   TemporaryData& run = *TemporaryData::Get();
   run.m_QuestStartKey = connect.m_ResponseJson.getInt("key");
   run.m_EncountBossID = run.m_EncountBossLv = 0;
+  if (hasOthers) {
+    co_await connect.UpdateDecks_Concert({deck}, 0);
+    deck->m_IsUnsent = !connect.IsCompleted();  // then it goes with the next change
+  }
   co_return true;
 }
 

@@ -160,6 +160,37 @@ TEST_F(QuestDetailJourney, AsksForTheDeckFirstBeforeAConcert) {
   EXPECT_EQ(OnServer().performance.lp, Nodes().Get(CONCERT)->stamina);  // no campaign lowers it
 }
 
+TEST_F(QuestDetailJourney, WhoHasNoSeatInTheHallStaysInTheEnsemble) {
+  constexpr int SEATS = 5;
+  pilot::Journey journey("detail-whole-ensemble", Start("rich"));
+  std::vector<int> ensemble;
+  WithPlayer([&](sample::Player& me) {
+    for (const auto& [slot, card] : me.cards) {
+      if (ensemble.size() < ConcertDeck::SLOT_MAX) ensemble.push_back(slot);
+    }
+    me.decks[51].cards = ensemble;
+  });
+  GoHome(journey);
+  OpenDetail(journey, CONCERT);
+  TapWhenIn(journey, Editor("OkButton"));
+  journey.Wait(0.5);
+  Depart(journey, Ticket("StartButton"));
+  journey.WaitFor("the stage", [] { return IsShown("Concert") && !Root::Get()->IsFade(); });
+  EXPECT_EQ(OnServer().performance.cards, std::vector(ensemble.begin(), ensemble.begin() + SEATS));
+  EXPECT_EQ(OnServer().decks.at(51).cards, ensemble) << "who closes the game now has them all";
+  EXPECT_EQ(std::ranges::count(UserData::Get()->GetConcertDeck()->m_CardSlot(), 0), 10) << "on the stage";
+
+  journey.Tap("Concert/FrontCanvas/SafeArea/BottomRight/SkipButton");
+  journey.WaitForPart("ConcertResult/UICanvas/Page1/NextButton");
+  for (int tries = 0; tries < 20 && !m_Outcome; ++tries) {
+    journey.Wait(1);
+    journey.Back();
+  }
+  WaitForEnd(journey);
+  EXPECT_EQ(UserData::Get()->GetConcertDeck()->m_CardSlot(), ensemble);
+  EXPECT_EQ(OnServer().decks.at(51).cards, ensemble);
+}
+
 TEST_F(QuestDetailJourney, CountsThePlaysOfAnEventsConcert) {
   const auto plenty = [](sample::Player& me) { me.items[11011].count = 20; };
   pilot::Journey journey("detail-event-concert", StartWithRankS(EVENT_CONCERT, plenty));
