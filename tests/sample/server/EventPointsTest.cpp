@@ -3,6 +3,7 @@
 
 #include "engine/base/Clock.h"
 #include "game/player/QuestReward.h"
+#include "game/quest/data/ScoreRank.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
 #include "sample/server/Protocols.h"
@@ -110,9 +111,10 @@ TEST_F(EventPointsTest, TheCriticHearsOneConcertAndStaysAway) {
   EXPECT_EQ(visits(), Json::array({visit}));
 }
 
-// The pages of a concert tell of points by themselves, those of a battle show what it has dropped.
+// The pages of a concert tell of points by themselves. After a battle all is to be seen on the first page,
+// whose upper row holds six drops.
 TEST_F(EventPointsTest, PointsAreToldOfAfterBattlesAndConcerts) {
-  constexpr int CONCERT = 200103, TILE = 11012;
+  constexpr int BATTLE = 200101, CONCERT = 200103, TILE = 11012;
   using namespace game::QuestRewardReason;
   const auto reason = [](const Json& run) {
     for (const Json& bonus : run["bonuses"]) {
@@ -120,12 +122,23 @@ TEST_F(EventPointsTest, PointsAreToldOfAfterBattlesAndConcerts) {
     }
     return 0;
   };
-  EXPECT_EQ(reason(Skip(200101)["skips"][0]), DROP);
+  const auto perform = [this](int quest, int rank) {
+    const int key = Play(Prot::Quest_StartQuest, {{"quid", quest}, {"cctcnt", 1}})["key"];
+    return Play(Prot::Quest_FinishQuest, {{"quid", quest}, {"key", key}, {"cl", 1}, {"scrrnk", rank}});
+  };
+  EXPECT_EQ(reason(Skip(BATTLE)["skips"][0]), DROP);
   m_Me->items[11011].count = 100;
-  const int key = Play(Prot::Quest_StartQuest, {{"quid", CONCERT}, {"cctcnt", 1}})["key"];
-  EXPECT_EQ(
-      reason(Play(Prot::Quest_FinishQuest, {{"quid", CONCERT}, {"key", key}, {"cl", 1}, {"scrrnk", RANK_S}})),
-      EVENT_POINT);
+  EXPECT_EQ(reason(perform(CONCERT, RANK_S)), EVENT_POINT);
+
+  const Json best = perform(BATTLE, game::ScoreRank::SSS);
+  EXPECT_EQ(reason(best), FIRST);
+  int drops = 0, things = 0;
+  for (const Json& bonus : best["bonuses"]) {
+    if (bonus["reason"] != DROP) continue;
+    ++drops;
+    things += bonus["items"][0]["qty"].get<int>();
+  }
+  EXPECT_EQ(std::pair(drops, things), std::pair(6, 8));
 }
 
 TEST_F(EventPointsTest, TheCardWaitsForTheChoiceWhichIsThenFinal) {
