@@ -208,6 +208,7 @@ def jobs() -> Iterator[Job]:
     yield from costume(f"minichara_000{RAINCOAT:04}", "00", "17", Dye(46, .85))
     for icon, code in CLOSET.items():
         yield picture_job(f"{ASSETS}/closet_icon_{icon}.png", costume_icon(drawing, code), FILE)
+    yield picture_job(f"{ASSETS}/shop_item_icon_1003.png", costume_icon(drawing, RAINCOAT), FILE)
     for wearer, character in EXTRAS.items():
         yield from costume(f"minichara_M{character}", wearer, wearer)
     yield picture_job(f"{ASSETS}/minichara_M2080/item.png", sheet(drawing, "2080", ANIMAL_ROWS), FILE)

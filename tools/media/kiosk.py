@@ -14,7 +14,6 @@ SVG = "{http://www.w3.org/2000/svg}"
 GOODS = {
     1001: ("item-3201", "item-2003"),
     1002: ("icon-coin", "item-9000"),
-    1003: ("icon-costume",),
     1004: ("icon-music", "icon-poster"),
     1005: ("item-2004", "item-4001"),
     2001: ("item-1001",),
