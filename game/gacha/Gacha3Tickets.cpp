@@ -6,6 +6,7 @@
 #include "game/master/ConstText.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
+#include "game/master/data/MChara.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/publisher/ThirdPartyEventHandler.h"
@@ -99,8 +100,9 @@ StepOf<bool> Gacha3::ConfirmTicket(Ticket ticket) {
   const Row<Goods> goods = FindGoods(ticket.goods_id);
   blurCamera_->SetActive(true);  // the list of cards has switched it off
   const auto card = MasterData::Find(&MasterData::mCard, goods->select_gacha > 0 ? point_select_card : 0);
+  const auto character = MasterData::Find(&MasterData::mChara, card ? card->chara_id : 0);
   gachaDialogBg->Need<Label>("GachaSpendTicketCheck/window_011/label/txt_Title")
-      ->SetText(card ? card->name : "招募確認");
+      ->SetText(character ? Format("【{0}】{1}", card->name, character->name) : "招募確認");
   gachaSpendTicketCheck->SetMoney(ticket.num, ticket.num - ticket.use);
   gachaSpendTicketCheck->SetText(goods->ticket->name, ticket.use, goods->LotCount(UserData::Get()->Purse()));
   Pictures()(gachaSpendTicketCheck->icon, Address::ItemIcon(ticket.id));

@@ -117,6 +117,16 @@ TEST_F(ScrollObjectsTest, RestsOnAnEntry) {
   Swipe({0, 140});
   Run(40);
   EXPECT_NEAR(list->VerticalPosition(), 0.5f, 0.001f);
+  // A finger that slips a little while it taps an entry.
+  pointer::FeedDown(0, At({0, 0}));
+  Run();
+  pointer::FeedMove(0, At({0, 15}));
+  Run();
+  list->SetPushTagPos(0);
+  pointer::FeedUp(0, At({0, 15}));
+  Run(40);
+  EXPECT_NEAR(list->VerticalPosition(), 1, 0.001f);
+  list->SetIndexPos(2);
   for (const float notches : {-1.f, -1.f, 0.5f, 0.5f}) pointer::FeedScroll(At({0, 0}), {0, notches});
   Run(40);
   EXPECT_NEAR(list->VerticalPosition(), 0.25f, 0.001f);

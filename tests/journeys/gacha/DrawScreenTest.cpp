@@ -314,6 +314,7 @@ TEST_F(DrawScreenTest, TicketsDrawOrLetThePlayerChoose) {
   PickFirstCard(journey);
   journey.Shot("confirm");
   EXPECT_TRUE(IsShown(BLUR));
+  EXPECT_TRUE(Shows(WINDOWS, "【燈塔的小號】丁亮"));
   Press(journey, WINDOWS, "招募");
   SkipToResult(journey);
   LeaveResult(journey);
