@@ -101,10 +101,9 @@ StepOf<bool> Gacha3::ConfirmTicket(Ticket ticket) {
   blurCamera_->SetActive(true);  // the list of cards has switched it off
   const auto card = MasterData::Find(&MasterData::mCard, goods->select_gacha > 0 ? point_select_card : 0);
   const auto character = MasterData::Find(&MasterData::mChara, card ? card->chara_id : 0);
-  gachaDialogBg->Need<Label>("GachaSpendTicketCheck/window_011/label/txt_Title")
-      ->SetText(character ? Format("【{0}】{1}", card->name, character->name) : "招募確認");
   gachaSpendTicketCheck->SetMoney(ticket.num, ticket.num - ticket.use);
-  gachaSpendTicketCheck->SetText(goods->ticket->name, ticket.use, goods->LotCount(UserData::Get()->Purse()));
+  gachaSpendTicketCheck->SetText(goods->ticket->name, ticket.use, goods->LotCount(UserData::Get()->Purse()),
+                                 character ? Format("【{0}】{1}\n", card->name, character->name) : "");
   Pictures()(gachaSpendTicketCheck->icon, Address::ItemIcon(ticket.id));
   return Ask(&*gachaSpendTicketCheck);
 }

@@ -127,8 +127,9 @@ GachaSpendTicketCheck::GachaSpendTicketCheck(Node& tf)
     : NormalDialog(tf, DialogScene::CANCEL, OK_BUTTON, DialogScene::OK),
       icon(anim->Need<RawImage>("Info/icon_ticket")) {}
 
-void GachaSpendTicketCheck::SetText(const std::string& ticketName, int num, int Cnt) {
-  Write("Info/txt_InfoTicket", Format("消費{0}{1}張，進行{2}次招募。", ticketName, num, Cnt));
+void GachaSpendTicketCheck::SetText(const std::string& ticketName, int num, int Cnt,
+                                    const std::string& wanted) {
+  Write("Info/txt_InfoTicket", wanted + Format("消費{0}{1}張，進行{2}次招募。", ticketName, num, Cnt));
 }
 
 // --- Windows whose answer the screen waits for by itself ---

@@ -72,7 +72,8 @@ struct GachaSpendFriendPtCheck : NormalDialog {
 
 struct GachaSpendTicketCheck : NormalDialog {
   explicit GachaSpendTicketCheck(Node& tf);
-  void SetText(const std::string& ticketName, int num, int Cnt);
+  // wanted: a line that names the card for which the player has sent.
+  void SetText(const std::string& ticketName, int num, int Cnt, const std::string& wanted);
 
   Ref<RawImage> icon;
 };
