@@ -218,7 +218,7 @@ Step BoxGachaTop::NextBoxStep() {
   if (!isWanted) {
     cover->SetActive(true);
     const std::string question =
-        Format("要移至下一個箱子嗎？|前進到下一個箱子後，便無法獲得第{0}箱中剩餘的獎勵。", m_SheetNum);
+        Format("要移至下一個箱子嗎？|前進到下一個箱子後，|便無法獲得第{0}箱中剩餘的獎勵。", m_SheetNum);
     co_await YesNoDialogStep(DialogText(STR_TABLE::SYS_HEADING_CHECK(), question),
                              [&isWanted] { isWanted = true; });
   }
