@@ -21,7 +21,7 @@ constexpr struct {
     {2, UPDATE, 6, "首頁可以換風景和音樂了", "news_home"},
     {1, EVENT, 0, "千瓦祭開始了", "news_festival"},
     {8, EVENT, 0, "燈塔街半價月票", "news_half_price"},
-    {3, EVENT, 0, "公車賓果夜：今晚您坐哪一排？", "news_bingo"},
+    {3, EVENT, 0, "公車賓果夜：今晚哪一排先亮？", "news_bingo"},
     {9, EVENT, 0, "失物大招領：這是您的嗎？", "news_lost_property"},
     {4, UPDATE, 0, "末班車招募：鍾曼到站", "news_recruitment"},
     {5, REPAIR, 0, "失物招領：撿到雨傘、單隻手套和一首沒寫完的曲子的乘客，請到服務台找馬達芬", "news_lost"},
