@@ -3,8 +3,8 @@
 //   "SEALED1\n" | start vector (16) | the bytes in AES-CBC, padded | HMAC-SHA-256 of all before it (32)
 //
 // The keys of both are made from the device's secret, a file of its owner's beside the folders of the game,
-// so that a copy of these folders is worth nothing. Who changes computers copies the secret along with them: it
-// must stay in the player's folder.
+// so that a copy of these folders is worth nothing. It must stay in the player's folder: who changes
+// computers copies that whole.
 
 #include <filesystem>
 
