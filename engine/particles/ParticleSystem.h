@@ -1,7 +1,7 @@
 // Many small pictures that are born, fly and fade. One component is one source; sources below its node belong
 // to the same effect, and most calls reach them too.
 //
-//   <ParticleSystem picture="Effect/petal" rate="12" life="1.5 2.5" speed="40 80" direction="270" spread="30"
+//   <ParticleSystem picture="art/effect/petal" rate="12" life="1.5 2.5" speed="40 80" direction="270" spread="30"
 //                   sizeOverLife="0 0, 0.1 1, 1 0.6" colorOverLife="0 #FFFFFF, 1 #FFFFFF00"/>
 //
 // docs/particles.md lists the fields. Lengths are in units of the node's own space, so its scale acts on all

@@ -94,7 +94,7 @@ CLOSET = {1: 0, 2: RAINCOAT, 3: 3000, 4: 4000, 5: 5000, 6: 6000, 7: 7000, 8: 100
 """The heroine's outfits by the number of their icon."""
 
 SUITS = {("02", 3000): "08"}
-"""Whose clothes somebody borrows for a costume, in its colours: nobody plays a concert in an apron."""
+"""Whose clothes somebody borrows for a costume, in its colours: no dye makes a suit of an apron."""
 
 HELD = {"prop", "prop-2"}
 
