@@ -24,7 +24,7 @@ constexpr struct {
     {3, EVENT, 0, "公車賓果夜：今晚哪一排先亮？", "news_bingo"},
     {9, EVENT, 0, "失物大招領：這是您的嗎？", "news_lost_property"},
     {4, UPDATE, 0, "末班車招募：鍾曼到站", "news_recruitment"},
-    {5, REPAIR, 0, "失物招領：撿到雨傘、單隻手套和一首沒寫完的曲子的乘客，請到服務台找馬達芬", "news_lost"},
+    {5, REPAIR, 0, "失物招領：弄丟雨傘、單隻手套和一首沒寫完的曲子的乘客，請到服務台找馬達芬", "news_lost"},
     {6, REPAIR, 0, "今天的公車", "news"},
     {WELCOME, UPDATE, 0, "歡迎搭乘晚安環線", "news_welcome"},
 };
