@@ -49,7 +49,7 @@ TEST_F(ControlsTest, TheGuideTalks) {
   const Routine talk = guide->StartRoutine(guide->WaitPushAll(nullptr));
   journey.Wait(0.5);
   journey.Shot("first");
-  EXPECT_EQ(words(), "這裡是車廠瓦。\n公車跟樂團都住這裡瓦。");
+  EXPECT_EQ(words(), "這裡是末班車瓦。\n樂團就住在車上瓦。");
   journey.Tap("UICanvas/BgButton", {0.1f, 0.9f});
   journey.Run(2);
   EXPECT_EQ(words(), "要上路了。\n按發亮的按鈕瓦。");
