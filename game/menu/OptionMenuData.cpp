@@ -62,15 +62,16 @@ Step OptionMenu::SaveStep() {
   page->SetTakesInput(true);
 }
 
-// The page shows the new value already.
+// The page shows the new value already, but whoever closes the game at the question has not said yes.
 Step OptionMenu::LocalCleanUpResource() {
   bool& deletes = m_Settings.pages.cache_clear;
+  const bool wish = std::exchange(deletes, !deletes);
   const Ref<SimpleDialog> dialog = CreateSubScene<SimpleDialog>();
   dialog->SetType(DialogType::CHECK);
   dialog->SetYesNoBtnText(STR_TABLE::SYS_TXT_OK(), STR_TABLE::SYS_TXT_CANCEL());
-  dialog->SetText("確認", LocalClearQuestion(deletes));
+  dialog->SetText("確認", LocalClearQuestion(wish));
   co_await dialog->Drive();
-  if (dialog->result == SimpleDialog::Result::NG || dialog->isOptionSystem_Escape) deletes = !deletes;
+  if (dialog->result != SimpleDialog::Result::NG && !dialog->isOptionSystem_Escape) deletes = wish;
   ReleaseSubScene(dialog);
   m_OptionSystem->InitState();
 }

@@ -20,7 +20,7 @@ void OptionSettings::SetNotifyStatus(const DBConnect::NotifyData& data) {
   m_NightData = data.night > 0;
 }
 
-Step OptionSettings::SaveOption() {
+void OptionSettings::KeepOnDevice() {
   using records::Config;
   Config& config = UserData::Get()->config;
   for (const auto number :
@@ -32,6 +32,10 @@ Step OptionSettings::SaveOption() {
         &Config::concert_skip, &Config::enable_harmony_make})
     config.*flag = pages.*flag;
   LocalSave::SaveConfig();
+}
+
+Step OptionSettings::SaveOption() {
+  KeepOnDevice();
   co_await Checked(DBConnect::Get()->ChangeNotifySetting(m_LPData, m_GachaData, m_PracticeData, m_NightData));
 }
 

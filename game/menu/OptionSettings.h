@@ -16,6 +16,7 @@ class OptionSettings : public engine::Living {
   // A call that fails ends in the title; the device's file is written before that.
   engine::Step LoadOption();
   engine::Step SaveOption();
+  void KeepOnDevice();  // all that the server needn't know
   void SetNotifyStatus(const DBConnect::NotifyData& data);
 };
 
