@@ -210,7 +210,8 @@ void World::Run(Call& call, CallHandler handler) {
 }
 
 std::string World::Answer(int protocol, std::string_view body) {
-  KeepSeason();
+  // A performance that outlasts its season still counts.
+  if (protocol != Prot::Quest_FinishQuest && protocol != Prot::Tutorial_FinishQuest) KeepSeason();
   const Json request = ReadUntrusted(body);
   Call call{*this, protocol, request};
   const std::int64_t now = call.time = clock::UnixSeconds();

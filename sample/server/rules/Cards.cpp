@@ -140,14 +140,18 @@ TrustLevel TrustIn(const Turn& turn, int card_id) {
   return {level, trust->second - levels.GetNextVal(row->trust_type, level)};
 }
 
+int MaxTrustLevel(const Turn& turn, const Card& card) {
+  const Row<game::MCard::One> row = turn.tables.cards->Get(card.id);
+  return row ? row->initial_trust_lv_max + SumOfPanels(turn, card, &game::MSkillRoadOne::nexus_limit_plus)
+             : 0;
+}
+
 void AddTrust(const Turn& turn, int card_id, int trust) {
   const Row<game::MCard::One> row = turn.tables.cards->Get(card_id);
   if (!row) return;
   int max_level = 0;
   for (const auto& [slot, card] : turn.me.cards) {
-    if (card.id != card_id) continue;
-    max_level = std::max(max_level, row->initial_trust_lv_max +
-                                        SumOfPanels(turn, card, &game::MSkillRoadOne::nexus_limit_plus));
+    if (card.id == card_id) max_level = std::max(max_level, MaxTrustLevel(turn, card));
   }
   const std::int64_t most = turn.tables.trust->GetTotalExp(row->trust_type, max_level);
   int& sum = turn.me.trust[card_id];

@@ -31,6 +31,7 @@ struct TrustLevel {
   int exp = 0;  // gathered towards the next one
 };
 TrustLevel TrustIn(const Turn& turn, int card_id);
+int MaxTrustLevel(const Turn& turn, const Card& card);
 void AddTrust(const Turn& turn, int card_id, int trust);
 int TrustInCharacter(const Turn& turn, int chara_id);
 

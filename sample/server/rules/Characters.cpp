@@ -10,6 +10,7 @@
 #include "sample/server/rules/Cards.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Items.h"
+#include "sample/server/rules/Missions.h"
 
 namespace sample {
 namespace {
@@ -50,6 +51,7 @@ const bool CAKE = AnswerCall(Prot::Chara_GiveCake, [](Call& call) {
   Gains gains(turn);
   gains.TakeItem(cake->item_id, count);
   turn.me.cakes[cake->item_id] += count;
+  CountForMissions(turn, Task::Card_trust_item, count);
   Json given = Json::array();
   for (const auto& [id, sum] : turn.me.cakes) given.push_back({{"id", id}, {"cnt", sum}});
   call.reply = {{"result", 0}, {"gvncnts", given}};

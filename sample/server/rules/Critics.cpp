@@ -29,6 +29,12 @@ void MeetCritic(const Turn& turn, const game::MMainQuestAreaOne& quest, bool is_
   game::Row<Visit> visit = visits.GetEventBoss(quest.stage_id);
   if (!visit && is_called) visit = visits.First([](const Visit&) { return true; });
 
+  constexpr int LONGEST_CONCERT = 5 * 60;  // he hears it to its end
+  const auto seat = critics.concerts.find(quest.stage_id);
+  if (quest.area_type == game::AreaType::CONCERT && seat != critics.concerts.end() &&
+      turn.now < seat->second.ends)
+    seat->second.ends = std::max(seat->second.ends, turn.now + LONGEST_CONCERT);
+
   critics.present = critics.present_level = 0;
   if (visit && quest.area_type != game::AreaType::CONCERT && (is_called || ComesByHimself(turn, *visit))) {
     critics.present = visit->boss_enemy_id;

@@ -238,6 +238,7 @@ const bool EXCHANGE = AnswerCall(Prot::Use_CeilingPoint, [](Call& call) {
           INVALID_INPUT, "points do not buy this card");
   Require(turn.me.draw_points[row->id] >= price, NOT_ENOUGH_MONEY, "too few points");
   turn.me.draw_points[row->id] -= price;
+  CountForMissions(turn, Task::Trade_cnt);
   Gains gains(turn);
   // Filed under the goods that name the case, so that the history can name it too.
   const auto first = turn.tables.draws->GetOne(row->id);

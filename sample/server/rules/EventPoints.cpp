@@ -137,8 +137,7 @@ void PayEventQuest(const Turn& turn, Gains& gains, const Quest& quest, int rank,
   if (!event) return;
   const auto pay = [&](int reason, int item, int count) {
     if (count < 1) return;
-    // All points count for rewards and standings. What a full purse cannot take is lost all the same, or the
-    // next season's counter could be bought out on its first day.
+    // All points count for rewards and standings, also what a full purse cannot take.
     if (item == event->happiness_id) {
       gains.Give(Kind::ITEM, item, count);
     } else {

@@ -42,7 +42,11 @@ const bool BONUS = AnswerCall(Prot::FriendIncentive_CheckFriendIncentive, [](Cal
   const Turn turn = call.MyTurn();
   Friends& friends = turn.me.friends;
   call.reply = {{"result", 0}, {"first", 0}, {"rnk", 0}};
-  if (GameDay(friends.thanked) == GameDay(turn.now)) return;  // a later day comes from a clock that was wrong
+  // The sign-in looks when she was here last. A later day comes from a clock that was wrong.
+  if (GameDay(friends.thanked) == GameDay(turn.now)) {
+    friends.thanked = turn.now;
+    return;
+  }
   SettleFriendships(call);
   const int battles = BattlesOfIslanders(turn) + std::exchange(friends.lent, 0);
   friends.thanked = turn.now;

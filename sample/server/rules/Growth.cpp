@@ -134,6 +134,10 @@ void Teach(Call& call) {
   Require(card.level < MaxLevel(turn, card), INVALID_INPUT, "nothing to learn");
   const std::map<int, int> spare = SpareItems(turn, card, lesson);
   Pay(call, turn, gains, InCampaign(lesson.price, turn, Training::PRACTICE, card), spare);
+  Price spared;  // those that come back cost nothing
+  for (const auto& [item, count] : spare)
+    spared.money += std::int64_t{turn.tables.items->Get(item)->compose_cost} * count;
+  AddMoney(turn, ClampToInt(InCampaign(spared, turn, Training::PRACTICE, card).money));
   AddCardExp(turn, card, lesson.exp);
   CountForMissions(turn, Task::Card_LvUp, 1, card.id);
   MoveGuide(call);

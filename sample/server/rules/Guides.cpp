@@ -9,6 +9,7 @@
 #include "sample/server/Protocols.h"
 #include "sample/server/rules/Gains.h"
 #include "sample/server/rules/Growth.h"
+#include "sample/server/rules/Missions.h"
 #include "sample/server/rules/Names.h"
 #include "sample/server/rules/Quests.h"
 #include "sample/server/rules/Stories.h"
@@ -80,6 +81,7 @@ const bool DRAW = AnswerCall(Prot::Tutorial_RunGacha, [](Call& call) {
     gains.GiveCard(prize->card_id);
     drops.push_back({{"cdid", prize->card_id}, {"newcd", call.Me().cards.size() > before ? 1 : 0}});
   }
+  CountForMissions(turn, Task::Gacha_lot, goods->lot_count, goods->gacha_id);
   LeaveStep(call, Guide::Step::GACHA_2);
   gains.Tell(call.reply);
 });

@@ -52,14 +52,25 @@ const bool CHECK = AnswerCall(Prot::LoginBonus_CheckLoginBonus, [](Call& call) {
   Json& list = call.reply["loginBonusList"] = Json::array();
   for (const auto& [id, bonus] : turn.tables.login_bonuses->GetAll()) {
     const auto logins = turn.me.logins.find(id);
-    if (logins != turn.me.logins.end() && logins->second.At(turn.now).day > 0 && !is_forced) continue;
-    const int day = DayOf(turn, *bonus);
+    const bool is_paid = logins != turn.me.logins.end() && logins->second.At(turn.now).day > 0 && !is_forced;
+    // The thanks of friends are asked for behind the last window. Who left before it sees them all again.
+    if (is_paid && turn.me.friends.thanked >= logins->second.last) continue;
+    int day = is_paid ? logins->second.ever : DayOf(turn, *bonus);
     if (day == 0) continue;
+    if (bonus->loop > 0) day = (day - 1) % bonus->loop + 1;
+    const Row<Prize::One> prize = turn.tables.login_prizes->ItemOne(id, day);
+    list.push_back({{"id", id},
+                    {"day", day},
+                    {"mny", prize->money},
+                    {"fgem", prize->dia},
+                    {"itid", prize->item_id},
+                    {"itqty", prize->item_num},
+                    {"avid", prize->avatar_id},
+                    {"cardid", prize->card_id}});
+    if (is_paid) continue;
     Count& count = turn.me.logins[id];
     count.Add(1, turn.now);
     if (bonus->loop == 0) count.ever = day;
-
-    const Row<Prize::One> prize = turn.tables.login_prizes->ItemOne(id, day);
     const auto give = [&](int kind, int thing, int amount) {
       gains.GiveOrKeep(kind, thing, amount, LEFT_COMMENT);
     };
@@ -71,14 +82,6 @@ const bool CHECK = AnswerCall(Prot::LoginBonus_CheckLoginBonus, [](Call& call) {
     // The game takes no card from this reply.
     if (prize->card_id > 0) gains.AddPresent(game::ItemType::CARD, prize->card_id, 1, CARD_COMMENT);
     if (prize->avatar_id > 0) gains.Give(game::ItemType::AVATAR, prize->avatar_id, 1);
-    list.push_back({{"id", id},
-                    {"day", day},
-                    {"mny", prize->money},
-                    {"fgem", prize->dia},
-                    {"itid", prize->item_id},
-                    {"itqty", prize->item_num},
-                    {"avid", prize->avatar_id},
-                    {"cardid", prize->card_id}});
   }
   if (turn.me.visits.At(turn.now).day == 0) {
     turn.me.visits.Add(1, turn.now);

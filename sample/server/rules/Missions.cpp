@@ -168,6 +168,12 @@ int Measure(const Turn& turn, const Mission& mission) {
       });
     case Task::Migration_ready:
       return !turn.me.move_code.empty() || !turn.me.links.empty();
+    case Task::Card_trust_item: {  // done when nobody has room for a gift any more
+      const int open = OverCards(turn, [&](const Card& card, auto&) {
+        return TrustIn(turn, card.id).level < MaxTrustLevel(turn, card);
+      });
+      return open > 0 || turn.me.cards.empty() ? 0 : mission.count;
+    }
     default:
       return 0;
   }
@@ -269,13 +275,15 @@ void Pay(const Turn& turn, Gains& gains, const Mission& mission, Json& stories) 
     gains.Give(Kind::FRIEND_POINT, 0, reward->fp);
     gains.Give(Kind::ITEM, reward->item_id, reward->item_qty);
     if (reward->card_id > 0) gains.AddPresent(Kind::CARD, reward->card_id, 1, mission.name);
-    if (HasForGood(turn.me, Kind::AVATAR, reward->avatar_id)) {
-      gains.AddJewelsInstead(mission.name);
-    } else if (reward->avatar_id > 0) {
-      gains.Give(Kind::AVATAR, reward->avatar_id, 1);
+    for (const auto& [kind, thing] :
+         {std::pair(Kind::AVATAR, reward->avatar_id), {Kind::ACHIEVEMENT, reward->achievement}}) {
+      if (HasForGood(turn.me, kind, thing)) {
+        gains.AddJewelsInstead(mission.name);
+      } else if (thing > 0) {
+        gains.Give(kind, thing, 1);
+      }
     }
     if (reward->gallerybgm_id > 0) gains.Give(Kind::MUSIC, reward->gallerybgm_id, 1);
-    if (reward->achievement > 0) gains.Give(Kind::ACHIEVEMENT, reward->achievement, 1);
     if (reward->story_id < 1) continue;
     if (turn.me.stories.try_emplace(reward->story_type * STORY_KIND + reward->story_id).second) {
       stories.push_back({{"type", reward->story_type}, {"id", reward->story_id}});

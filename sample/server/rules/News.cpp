@@ -9,7 +9,7 @@ namespace {
 
 constexpr int UPDATE = 20, EVENT = 30, REPAIR = 40;  // of the client's categories
 
-constexpr int WELCOME = 7;
+constexpr int HOME = 2, WELCOME = 7;
 
 constexpr struct {
   int id, category, day;  // of the season, with whose morning it comes out
@@ -18,7 +18,7 @@ constexpr struct {
 } NEWS[] = {
     {11, EVENT, 21, "千瓦祭再開：燈籠還亮著", "news_festival_again"},
     {10, EVENT, 14, "雙人座：旁邊有人坐嗎？", "news_duet"},
-    {2, UPDATE, 6, "首頁可以換風景和音樂了", "news_home"},
+    {HOME, UPDATE, 6, "首頁可以換風景和音樂了", "news_home"},
     {1, EVENT, 0, "千瓦祭開始了", "news_festival"},
     {8, EVENT, 0, "燈塔街半價月票", "news_half_price"},
     {3, EVENT, 0, "公車賓果夜：今晚哪一排先亮？", "news_bingo"},
@@ -29,10 +29,11 @@ constexpr struct {
     {WELCOME, UPDATE, 0, "歡迎搭乘晚安環線", "news_welcome"},
 };
 
-// Nobody is welcomed twice.
+// Nobody is welcomed twice, and the home screen is new but once.
 bool IsOut(const Call& call, int id, int day) {
   const std::int64_t season = call.world.Season();
-  return season + day <= GameDay(call.time) && (id != WELCOME || GameDay(call.player->created) >= season);
+  return season + day <= GameDay(call.time) &&
+         ((id != WELCOME && id != HOME) || GameDay(call.player->created) >= season);
 }
 
 constexpr struct {

@@ -29,6 +29,7 @@ const bool CARD = AnswerCall(Prot::Account_SetProfileCard, [](Call& call) {
 const bool SUPPORT = AnswerCall(Prot::Account_SetSupportCard, [](Call& call) {
   CardIn(call.MyTurn(), call.Number("slid"));
   call.Me().support_card = call.Number("slid");
+  CountForMissions(call.MyTurn(), Task::Player_profile_card);
 });
 
 // A profile is set piece by piece, with the calls above.

@@ -197,11 +197,12 @@ void Begin(const Turn& turn, const Quest& quest, int times, bool is_alone = fals
                          is_alone};
 }
 
-// Only a performance that is played to its end costs LP and one of the day's runs.
-void PayForPerformance(const Turn& turn) {
+// Only a performance that is played to its end costs LP and one of the day's runs. One that is lost takes a
+// run from the extra bus alone: the way on may lead through a stop.
+void PayForPerformance(const Turn& turn, bool takes_run = true) {
   const Performance& performance = turn.me.performance;
   PayLp(turn, performance.lp);
-  turn.me.quests[performance.quest].plays.Add(performance.times, turn.now);
+  if (takes_run) turn.me.quests[performance.quest].plays.Add(performance.times, turn.now);
 }
 
 const bool START = AnswerCall(Prot::Quest_StartQuest, [](Call& call) {
@@ -234,13 +235,14 @@ class Result {
   Json Pay(const Run& run) {
     SettleConcert(m_Turn, m_Gains, m_Quest, {run.cleared, run.rank, run.stars});
     Json bonuses = Json::array();
+    const int won = run.cleared ? Plays() : 0;
     if (run.cleared) {
-      AddPlayerExp(m_Turn, m_Quest.player_exp);
-      m_Gains.GiveOrKeep(game::ItemType::MONEY, 0, m_Quest.money, LEFT_COMMENT);
+      AddPlayerExp(m_Turn, won * m_Quest.player_exp);
+      m_Gains.GiveOrKeep(game::ItemType::MONEY, 0, won * m_Quest.money, LEFT_COMMENT);
       for (const int slot : m_Turn.me.performance.cards) {
         Card& card = CardIn(m_Turn, slot);
-        AddCardExp(m_Turn, card, m_Quest.card_exp);
-        m_Gains.AddTrust(card.id, m_Quest.card_trust_exp);
+        AddCardExp(m_Turn, card, won * m_Quest.card_exp);
+        m_Gains.AddTrust(card.id, won * m_Quest.card_trust_exp);
       }
       LearnPiece();
     }
@@ -255,7 +257,6 @@ class Result {
         ClampToInt(std::min<std::int64_t>(std::int64_t{record.fans} + FansOf(run), m_Quest.max_fan));
     if (run.cleared) m_Turn.me.quests[m_Quest.quest_id].clears.Add(1, m_Turn.now);
     CountRun(run);
-    const int won = run.cleared ? 1 : 0;
     Json result = {{"addexp", won * m_Quest.player_exp}, {"rwdmny", won * m_Quest.money},
                    {"cdaddexp", won * m_Quest.card_exp}, {"cdaddtexp", won * m_Quest.card_trust_exp},
                    {"rwdbgmexp", won * m_Quest.bgm_exp}, {"bonuses", std::move(bonuses)}};
@@ -299,6 +300,10 @@ class Result {
     if (!items.empty()) run["bonuses"].push_back({{"reason", TRUST}, {"items", std::move(items)}});
   }
 
+  int Plays() const {  // a concert stands for as many as she has paid tickets for
+    return m_Quest.area_type == game::AreaType::CONCERT ? m_Turn.me.performance.times : 1;
+  }
+
   int FansOf(const Run& run) const {
     constexpr int S = 4, SS = 5, SSS = 6;
     const int bonus = run.rank == S     ? m_Quest.rank_S_add_fan
@@ -316,7 +321,7 @@ class Result {
 
   void CountRun(const Run& run) const {
     constexpr int SSS = 6;
-    const auto count = [&](int task) { CountForMissions(m_Turn, task, 1, m_Quest.quest_id); };
+    const auto count = [&](int task) { CountForMissions(m_Turn, task, Plays(), m_Quest.quest_id); };
     const auto stage = m_Turn.tables.stages->Get(m_Quest.stage_id);
     const bool is_concert = m_Quest.area_type == game::AreaType::CONCERT;
     count(Task::Quest_commit);
@@ -342,6 +347,7 @@ class Result {
     CountDeckForMissions(m_Turn, Task::Quest_clear_deck, cards);
     CountDeckForMissions(m_Turn, Task::Quest_clear_bd, characters);
     if (event == 0) return;
+    cards.push_back(m_Turn.me.performance.guest);
     CountDeckForMissions(m_Turn, Task::Quest_clear_event_deck, cards, event);
     if (has_top_rank) CountDeckForMissions(m_Turn, Task::Quest_clear_card_event_SSS, cards, event);
   }
@@ -362,6 +368,12 @@ class Result {
       const bool is_due =
           reward->rank == 0 ? run.cleared && !was_cleared : (StarsOf(run) & ~record.stars & star) != 0;
       if (is_due) Pay(*reward, reward->rank == 0 ? FIRST : STAR + reward->rank - 1, bonuses);
+    }
+    // The extra bus clears the stop itself, which pays then, too.
+    const Row<Quest> stop = m_Quest.is_pickup ? m_Turn.tables.quests->GetNoPickup(m_Quest.quest_id) : nullptr;
+    if (!stop || !run.cleared || record.cleared) return;
+    for (const auto& reward : m_Turn.tables.first_rewards->GetList(stop->quest_id)) {
+      if (reward->rank == 0) Pay(*reward, FIRST, bonuses);
     }
   }
 
@@ -420,7 +432,7 @@ void Finish(Call& call) {
       .rank = std::clamp(call.Number("scrrnk"), 0, game::ScoreRank::SSS),
       .is_tester = call.world.switches.testers,
       .critic = PartFromCritic(turn, call.Number("clboss") > 0)};
-  PayForPerformance(turn);
+  PayForPerformance(turn, run.cleared || quest->is_pickup);
   SeatGuest(call);
   Result result(turn, *quest);
   const QuestRecord before = RecordOf(turn, *quest);
@@ -461,7 +473,7 @@ const bool SKIP = AnswerCall(Prot::Quest_SkipQuest, [](Call& call) {
   result.TakeTickets(times);
   Json runs = Json::array();
   for (int run = 0; run < times; ++run) runs.push_back(result.Pay(SkippedRun(turn, *quest, run)));
-  InviteToConcert(turn, *quest);
+  for (int run = 0; run < times; ++run) InviteToConcert(turn, *quest);
   call.reply = {{"skips", std::move(runs)},
                 {"cdaddexp", times * quest->card_exp},
                 {"cdaddtexp", times * quest->card_trust_exp},

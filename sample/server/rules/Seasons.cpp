@@ -5,6 +5,7 @@
 #include "game/mission/data/MMission.h"
 #include "game/shop/data/MTradeGoods.h"
 #include "game/shop/data/MTradeGroup.h"
+#include "game/util/Kinds.h"
 #include "sample/server/rules/EventPoints.h"
 #include "sample/server/rules/Gains.h"
 
@@ -40,9 +41,16 @@ void EndSeason(const Turn& turn) {
   me.bingo.clear();
   me.boxes.clear();
   me.news.clear();  // which come out again
+  // With more points the next season's counters could be bought out on their first day.
+  constexpr int KEPT = 9'999, COINS = 5;  // as at the counter
   for (const auto& [id, event] : turn.tables.events->GetAll()) {
-    if (const auto points = me.items.find(event->happiness_id); points != me.items.end())
-      points->second.ever = 0;
+    const auto points = me.items.find(event->happiness_id);
+    if (points == me.items.end()) continue;
+    points->second.ever = 0;
+    const int rest = points->second.count - KEPT;
+    if (rest < 1) continue;
+    points->second.count = KEPT;
+    gains.AddPresent(game::ItemType::MONEY, 0, rest * COINS, "超過9,999的活動點數換來的金幣。");
   }
   std::erase_if(me.missions, [&](const auto& one) {
     const auto mission = turn.tables.missions->Get(one.first);
