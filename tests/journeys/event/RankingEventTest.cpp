@@ -283,7 +283,9 @@ TEST_F(RankingEventTest, TheHubOfADuetLeadsToItsPicker) {
   GoHome(journey);
   auto& run = const_cast<MEventSchedule::One&>(*MasterData::Get()->mEventSchedule->Get(DUET));
   run.banner_name = "banner/sc_ban_0004";
+  m_Agreed.clear();
   OpenHub(journey, DUET);
+  EXPECT_THAT(m_Agreed, testing::Contains(testing::StartsWith("HowToPlay2"))) << "no story opens this event";
   journey.Tap(Hub("Left/Tools/DuetButton"));
   journey.WaitForPart("StoryCharaSelect");
   journey.Wait(2);
