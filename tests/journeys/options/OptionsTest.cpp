@@ -3,6 +3,7 @@
 
 #include "engine/audio/SoundOutput.h"
 #include "engine/net/Http.h"
+#include "engine/scene/Frame.h"
 #include "game/assets/Sound.h"
 #include "game/ui/UIOCommonButton.h"
 #include "tests/journeys/Controls.h"
@@ -157,6 +158,20 @@ TEST_F(OptionsTest, ChoicesGoToTheDeviceAndSwitchesToTheServer) {
     for (const char* choice : page.choices) EXPECT_TRUE(IsChosen(On(page.name, choice))) << choice;
     Press(journey, On(page.name, std::string("tab_1/") + page.next));
   }
+}
+
+TEST_F(OptionsTest, TheGameClosedAtAQuestionKeepsAllButItsAnswer) {
+  pilot::Journey journey("options-closed", Start("done"));
+  GoHome(journey);
+  Open(journey, "Btn_Option");
+  Press(journey, On("System", "textspeed/tab_3/Btn_FastSpeed"));
+  Press(journey, On("System", "localclear/tab_4/Btn_Clear"));
+  EXPECT_TRUE(IsShown(DIALOG));
+  frame::Quit();
+  frame::ForgetQuit();
+  StartAgain(journey);
+  EXPECT_EQ(UserData::Get()->config.text_speed, 2);
+  EXPECT_FALSE(UserData::Get()->config.cache_clear);
 }
 
 TEST_F(OptionsTest, EverythingIsDownloadedAndClearedAgain) {
