@@ -2,6 +2,7 @@
 #include "game/card/data/MSkillFactor.h"
 #include "game/concert/result/BattleResult.h"
 #include "game/player/HaveCard.h"
+#include "game/player/TemporaryData.h"
 #include "game/quest/data/MMainQuestArea.h"
 #include "game/ui/UIHelper.h"
 #include "game/ui/WaitForOk.h"
@@ -44,6 +45,7 @@ void BattleResult::InitReport() {
   write("txt_performance_num",
         Format("{0}/{1}", ShownFever(m_Score->m_Fever.m_Total), m_MainQuestArea->ConvertLiveTarget()));
   InitReportCards(*window);
+  window->Need("Guest")->SetActive(TemporaryData::Get()->m_SelectSupportUser != nullptr);
 
   Fill(*window->Need("Fan_gauge/gauge_013_bar_01"), m_Score->m_FanRate.m_Total, ALL_FANS);
   write("txt_fan_percent", Format("{0}％", m_Score->m_FanRate.m_Total));
