@@ -210,8 +210,10 @@ void World::Run(Call& call, CallHandler handler) {
 }
 
 std::string World::Answer(int protocol, std::string_view body) {
-  // A performance that outlasts its season still counts.
-  if (protocol != Prot::Quest_FinishQuest && protocol != Prot::Tutorial_FinishQuest) KeepSeason();
+  // A performance or a story that outlasts its season still counts.
+  constexpr int ENDS[] = {Prot::Quest_FinishQuest, Prot::Tutorial_FinishQuest, Prot::ReadStory,
+                          Prot::TutorialReadStory};
+  if (std::ranges::count(ENDS, protocol) == 0) KeepSeason();
   const Json request = ReadUntrusted(body);
   Call call{*this, protocol, request};
   const std::int64_t now = call.time = clock::UnixSeconds();

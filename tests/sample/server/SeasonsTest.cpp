@@ -132,5 +132,15 @@ TEST_F(SeasonsTest, AWrongClockCostsNothingThatStays) {
   EXPECT_EQ(m_World->Season(), GameDay(FIRST_DAY) + 5) << "nobody's month begins before the game";
 }
 
+TEST_F(SeasonsTest, AStoryThatOutlastsItsSeasonIsRead) {
+  constexpr int STORY = 9000;
+  Me().stories[1'000'000'000 + STORY].read = false;
+  const int jewels = Me().jewels;
+  clock::UseVirtual(FIRST_DAY + 28 * DAY);
+  const Json request = {{"sid", m_Session}, {"type", 10}, {"id", STORY}};
+  EXPECT_EQ(Json::parse(m_World->Answer(Prot::ReadStory, request.dump()))["code"], OK);
+  EXPECT_EQ(Me().jewels, jewels + 30);
+}
+
 }  // namespace
 }  // namespace sample
