@@ -24,6 +24,11 @@ class DeparturesTest : public testing::Test {
   Json Skip(int quest, int runs, const std::string& guest = "") {
     return Ask(Prot::Quest_SkipQuest, {{"quid", quest}, {"cnt", runs}, {"showID", guest}});
   }
+  Json Play(int quest, bool is_won) {
+    const Json key = Ask(Prot::Quest_StartQuest, {{"quid", quest}})["key"];
+    return Ask(Prot::Quest_FinishQuest,
+               {{"quid", quest}, {"key", key}, {"cl", is_won ? 1 : 0}, {"scrrnk", 2}});
+  }
   int Order(const std::string& show_id) {
     return Ask(Prot::Friend_OrderFriends, {{"showIDs", {show_id}}})["code"];
   }
@@ -73,6 +78,30 @@ TEST_F(DeparturesTest, APickedStopIsOpenOnItsDayAlone) {
               (Json{{"quid", PICKED}, {"cnt", 1}}));
   }
   EXPECT_EQ(codes, (std::set<int>{OK, NOT_PICKED_TODAY}));
+}
+
+TEST_F(DeparturesTest, LostPerformancesLeaveTheWayOnOpen) {
+  constexpr int THRICE_A_DAY = 102;
+  for (int loss = 0; loss < 4; ++loss) EXPECT_EQ(Play(THRICE_A_DAY, false)["code"], OK) << loss;
+}
+
+TEST_F(DeparturesTest, TheExtraBusBringsTheJewelsOfTheStopOnce) {
+  constexpr int STOP = 1101, ITS_EXTRA_BUS = 1151, JEWELS = 20;
+  Me().quests[STOP] = {};
+  Json list = Ask(Prot::Quest_GetQuestList, Json::object());
+  for (int day = 1; list["dailyQuestPickupID"] != 1; ++day) {
+    engine::clock::UseVirtual(NOW + day * 86'400);
+    list = Ask(Prot::Quest_GetQuestList, Json::object());
+  }
+  const auto jewels = [this](int quest) {
+    int sum = 0;
+    const Json played = Play(quest, true);
+    for (const Json& bonus : played["bonuses"]) sum += bonus.value("fgem", 0);
+    return sum;
+  };
+  EXPECT_EQ(jewels(ITS_EXTRA_BUS), JEWELS);
+  EXPECT_EQ(jewels(ITS_EXTRA_BUS), 0);
+  EXPECT_EQ(jewels(STOP), 0);
 }
 
 TEST_F(DeparturesTest, AGuestBecomesAFriend) {

@@ -111,6 +111,25 @@ TEST_F(EventPointsTest, TheCriticHearsOneConcertAndStaysAway) {
   EXPECT_EQ(visits(), Json::array({visit}));
 }
 
+TEST_F(EventPointsTest, AConcertForFiveTicketsPaysFive) {
+  static constexpr int CONCERT = 200103, TICKET = 11011, MEMBER = 11000;
+  const auto slot = std::ranges::find(m_Me->cards, MEMBER, [](const auto& one) { return one.second.id; });
+  m_Me->decks[m_Me->concert_deck].cards = {slot->first};
+  m_Me->rank = 30;  // whose next level is far away
+  const auto perform = [this](int tickets) {
+    m_Me->items[TICKET].count = tickets;
+    m_Me->money = m_Me->exp = m_Me->trust[MEMBER] = 0;
+    const int key = Play(Prot::Quest_StartQuest, {{"quid", CONCERT}, {"cctcnt", tickets}})["key"];
+    const Json told =
+        Play(Prot::Quest_FinishQuest, {{"quid", CONCERT}, {"key", key}, {"cl", 1}, {"scrrnk", RANK_S}});
+    EXPECT_EQ(Json({told["rwdmny"], told["addexp"], told["cdaddtexp"]}),
+              Json({m_Me->money, m_Me->exp, m_Me->trust[MEMBER]}));
+    return std::tuple(m_Me->money, m_Me->exp, m_Me->trust[MEMBER]);
+  };
+  EXPECT_EQ(perform(1), std::tuple(600, 12, 20));
+  EXPECT_EQ(perform(5), std::tuple(3000, 60, 100));
+}
+
 // The pages of a concert tell of points by themselves. After a battle all is to be seen on the first page,
 // whose upper row holds six drops.
 TEST_F(EventPointsTest, PointsAreToldOfAfterBattlesAndConcerts) {

@@ -95,7 +95,7 @@ TEST_F(FestivalsTest, NoPurseBuysAWholeCounterInTheNextSeason) {
       const bool comes_again = goods->dst_card_id > 0 || goods->dst_item_id > 0;
       if (goods->group_id == counter->group_id && comes_again) price += goods->limit * goods->src_item_qty;
     }
-    EXPECT_GT(price, AllTables().items->Get(counter->src_item_id)->limit) << counter->name;
+    EXPECT_GT(price, 9'999) << counter->name;
   }
 }
 

@@ -3,6 +3,7 @@
 
 #include <filesystem>
 
+#include "game/util/Kinds.h"
 #include "sample/server/Protocols.h"
 #include "tests/sample/server/RulesTest.h"
 
@@ -58,6 +59,7 @@ TEST_F(SeasonsTest, EveryBonusAndRankingComesAgainAndIsPaidOnce) {
                  places = Ask(Prot::Event_CheckEventRankingReward);
       for (const Json& one : login["loginBonusList"]) bonuses[one["id"]].push_back(one["day"]);
       for (const Json& one : places["rwds"]) standings.emplace_back(day, one["openid"]);
+      Ask(Prot::FriendIncentive_CheckFriendIncentive);  // behind the last window of a sign-in
     }
     Play(200101);
     Play(200301);
@@ -99,6 +101,35 @@ TEST_F(SeasonsTest, WhoeverComesBackLateIsPaidAndBeginsTheEventsAnew) {
   StartOn(61);
   EXPECT_EQ(Me().presents.size(), before);
   EXPECT_EQ(m_World->Season(), GameDay(FIRST_DAY) + 56);
+}
+
+TEST_F(SeasonsTest, PointsThatWouldBuyOutTheNextCounterBecomeCoins) {
+  Me().items[TILE].count = 12'000;
+  clock::UseVirtual(FIRST_DAY + 28 * DAY);
+  m_World->KeepSeason();
+  EXPECT_EQ(Me().items[TILE].count, 9'999);
+  std::vector<int> coins;
+  for (const auto& [slot, present] : Me().presents) {
+    if (present.kind == game::ItemType::MONEY) coins.push_back(present.count);
+  }
+  EXPECT_EQ(coins, std::vector{2'001 * 5});
+}
+
+TEST_F(SeasonsTest, APerformanceThatOutlastsItsSeasonIsPaid) {
+  constexpr std::int64_t END = FIRST_DAY + 28 * DAY - 6 * 3600;  // at five
+  constexpr int BATTLE = 1;
+  clock::UseVirtual(END - 60);
+  const Json key = Ask(Prot::Quest_StartQuest, {{"quid", BATTLE}})["key"];
+  clock::UseVirtual(END + 60);
+  const auto answer = [this](int protocol, Json request) {
+    request["sid"] = m_Session;
+    return Json::parse(m_World->Answer(protocol, request.dump()));
+  };
+  const int money = Me().money;
+  const Json paid = answer(Prot::Quest_FinishQuest, {{"quid", BATTLE}, {"key", key}, {"cl", 1}});
+  EXPECT_EQ(paid["code"], OK);
+  EXPECT_GT(Me().money, money);
+  EXPECT_EQ(answer(Prot::Get_HomeInfo, Json::object())["code"], INVALID_SESSION) << "the next one has begun";
 }
 
 TEST_F(SeasonsTest, AWrongClockCostsNothingThatStays) {
