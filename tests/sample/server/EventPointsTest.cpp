@@ -29,6 +29,11 @@ class EventPointsTest : public testing::Test {
     m_Me->quests[quest].rank = RANK_S;
     return Play(Prot::Quest_SkipQuest, {{"quid", quest}, {"cnt", runs}, {"showID", guest}});
   }
+  Json Perform(int quest, int rank = RANK_S, int tickets = 1, int seconds = 0) {
+    const int key = Play(Prot::Quest_StartQuest, {{"quid", quest}, {"cctcnt", tickets}})["key"];
+    engine::clock::AdvanceVirtual(seconds);
+    return Play(Prot::Quest_FinishQuest, {{"quid", quest}, {"key", key}, {"cl", 1}, {"scrrnk", rank}});
+  }
   void LeadWith(int card_id) {
     const auto card =
         std::ranges::find_if(m_Me->cards, [=](const auto& one) { return one.second.id == card_id; });
@@ -74,6 +79,12 @@ TEST_F(EventPointsTest, TheEventsCardsBringMoreAlsoThatOfTheGuest) {
   LeadWith(33000);
   EXPECT_EQ(Skip(200101)["skips"][0]["evtptup"]["card"], 30);
   EXPECT_EQ(Skip(200101, 1, HAS_ONE)["skips"][0]["evtptup"]["card"], 50);
+
+  constexpr int WITH_A_CERTAIN_CARD = 60000006;
+  constexpr const char* HAS_THAT = "731000013";
+  EXPECT_EQ(m_Me->missions[WITH_A_CERTAIN_CARD].progress, 0);
+  Skip(200101, 1, HAS_THAT);
+  EXPECT_EQ(m_Me->missions[WITH_A_CERTAIN_CARD].progress, 1);
 }
 
 TEST_F(EventPointsTest, ASkipRoundsItsTicketsOnce) {
@@ -89,8 +100,7 @@ TEST_F(EventPointsTest, TheCriticHearsOneConcertAndStaysAway) {
   const FixedChance luck([](int) { return 0; });
   const auto perform = [this] {
     m_Me->items[11011].count = 1000;
-    const int key = Play(Prot::Quest_StartQuest, {{"quid", CONCERT}, {"cctcnt", 1}})["key"];
-    return Play(Prot::Quest_FinishQuest, {{"quid", CONCERT}, {"key", key}, {"cl", 1}, {"scrrnk", RANK_S}});
+    return Perform(CONCERT);
   };
   const auto visits = [this] { return Play(Prot::Quest_GetQuestList, Json::object())["evtboss"]; };
   EXPECT_EQ(perform()["evtptup"]["boss"], 0);
@@ -109,6 +119,10 @@ TEST_F(EventPointsTest, TheCriticHearsOneConcertAndStaysAway) {
   EXPECT_FALSE(perform().contains("evtboss")) << "a wrong clock has put the visit there";
   Skip(BATTLE);
   EXPECT_EQ(visits(), Json::array({visit}));
+
+  constexpr int CONCERT_SECONDS = 90;
+  m_Me->critics.concerts[STAGE].ends = FIRST_DAY + CONCERT_SECONDS / 2;
+  EXPECT_EQ(Perform(CONCERT, RANK_S, 1, CONCERT_SECONDS)["evtptup"]["boss"], 50) << "he hears it to its end";
 }
 
 TEST_F(EventPointsTest, AConcertForFiveTicketsPaysFive) {
@@ -119,9 +133,7 @@ TEST_F(EventPointsTest, AConcertForFiveTicketsPaysFive) {
   const auto perform = [this](int tickets) {
     m_Me->items[TICKET].count = tickets;
     m_Me->money = m_Me->exp = m_Me->trust[MEMBER] = 0;
-    const int key = Play(Prot::Quest_StartQuest, {{"quid", CONCERT}, {"cctcnt", tickets}})["key"];
-    const Json told =
-        Play(Prot::Quest_FinishQuest, {{"quid", CONCERT}, {"key", key}, {"cl", 1}, {"scrrnk", RANK_S}});
+    const Json told = Perform(CONCERT, RANK_S, tickets);
     EXPECT_EQ(Json({told["rwdmny"], told["addexp"], told["cdaddtexp"]}),
               Json({m_Me->money, m_Me->exp, m_Me->trust[MEMBER]}));
     return std::tuple(m_Me->money, m_Me->exp, m_Me->trust[MEMBER]);
@@ -141,15 +153,11 @@ TEST_F(EventPointsTest, PointsAreToldOfAfterBattlesAndConcerts) {
     }
     return 0;
   };
-  const auto perform = [this](int quest, int rank) {
-    const int key = Play(Prot::Quest_StartQuest, {{"quid", quest}, {"cctcnt", 1}})["key"];
-    return Play(Prot::Quest_FinishQuest, {{"quid", quest}, {"key", key}, {"cl", 1}, {"scrrnk", rank}});
-  };
   EXPECT_EQ(reason(Skip(BATTLE)["skips"][0]), DROP);
   m_Me->items[11011].count = 100;
-  EXPECT_EQ(reason(perform(CONCERT, RANK_S)), EVENT_POINT);
+  EXPECT_EQ(reason(Perform(CONCERT)), EVENT_POINT);
 
-  const Json best = perform(BATTLE, game::ScoreRank::SSS);
+  const Json best = Perform(BATTLE, game::ScoreRank::SSS);
   EXPECT_EQ(reason(best), FIRST);
   int drops = 0, things = 0;
   for (const Json& bonus : best["bonuses"]) {
