@@ -97,8 +97,9 @@ Step MyProfileWindow::ChangeSupportCard() {
   MarkRunningBonuses(*picker);
   co_await picker->Drive();
   if (const int slot = picker->selectPracticeCardSlot_; slot != lent) {
-    co_await Checked(DBConnect::Get()->SendSupportCardSlotID(slot));
+    const JSON2Object reply = co_await Checked(DBConnect::Get()->SendSupportCardSlotID(slot));
     lent = slot;
+    UserData::Get()->missionCount = reply.getInt("missionCount");
   }
   co_await ClosePicker(picker);
 }

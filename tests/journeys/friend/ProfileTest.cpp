@@ -61,7 +61,9 @@ TEST_F(MyProfileTest, CardsCostumeAndTitlesAreChanged) {
   GoHome(journey);
   OpenFromMenu(journey, "Btn_Profile");
   const UserData& user = *UserData::Get();
+  const int rewards = user.missionCount;
   PickCard(journey, PAGE + "Support", 2);
+  EXPECT_EQ(user.missionCount, rewards + 1) << "a beginner's mission asks for it";
   PickCard(journey, "Front/FavoriteCard", 3);
   WithPlayer([&](sample::Player& me) {
     EXPECT_EQ(me.support_card, user.m_RentalCardSlot);
