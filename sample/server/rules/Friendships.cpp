@@ -19,10 +19,6 @@ bool HasRoom(const Turn& turn) {
   return CountTies(turn.me, Friendship::FRIENDS) < FriendLimit(turn);
 }
 
-bool HasRoom(const Turn& turn, const Islander& other) {
-  return other.player ? HasRoom(Turn{turn.tables, *other.player, turn.now}) : other.has_room;
-}
-
 void CountFriends(const Turn& turn) {
   if (const int friends = CountTies(turn.me, Friendship::FRIENDS))
     CountForMissions(turn, Task::Friend_friend, friends);
@@ -144,6 +140,10 @@ int CountTies(const Player& me, int state) {
 int FriendLimit(const Turn& turn) {
   const auto rank = turn.tables.ranks->Get(turn.me.rank);
   return rank ? rank->friend_ : 0;
+}
+
+bool HasRoom(const Turn& turn, const Islander& other) {
+  return other.player ? HasRoom(Turn{turn.tables, *other.player, turn.now}) : other.has_room;
 }
 
 Json FriendMarks(Call& call) {

@@ -11,7 +11,8 @@ void SettleFriendships(Call& call);  // takes in what has happened meanwhile; be
 
 int TieWith(const Player& me, const Islander& islander);  // a state of Friendship, 0 for strangers
 int CountTies(const Player& me, int state);
-int FriendLimit(const Turn& turn);  // by the player's rank
-Json FriendMarks(Call& call);       // "newfr", "newfrorder"
+int FriendLimit(const Turn& turn);                      // by the player's rank
+bool HasRoom(const Turn& turn, const Islander& other);  // for another friend
+Json FriendMarks(Call& call);                           // "newfr", "newfrorder"
 
 }  // namespace sample

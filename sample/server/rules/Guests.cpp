@@ -66,7 +66,7 @@ void ThankGuest(Call& call, int battles) {
   }
   call.reply["frcnt"] = CountTies(turn.me, Friendship::FRIENDS);
   call.reply["frmxcnt"] = FriendLimit(turn);
-  call.reply["isOrderableFriend"] = guest && tie == 0 && guest->has_room ? 1 : 0;
+  call.reply["isOrderableFriend"] = guest && tie == 0 && HasRoom(turn, *guest) ? 1 : 0;
 }
 
 }  // namespace sample
