@@ -272,6 +272,7 @@ void StandAtTheEdge(World& world, Player& player) {
     if (first && first->dia > 0 && bonus->type != game::MLoginBonusPrize::TYPE_COMEBACK)
       player.logins[id].Add(1, turn.now);
   }
+  player.friends.thanked = turn.now;  // and have been seen
   Gains gains(turn);
   for (const auto& [id, item] : turn.tables.items->GetAll())
     gains.Give(game::ItemType::ITEM, id, item->limit);

@@ -44,7 +44,7 @@ const bool BONUS = AnswerCall(Prot::FriendIncentive_CheckFriendIncentive, [](Cal
   call.reply = {{"result", 0}, {"first", 0}, {"rnk", 0}};
   // The sign-in looks when she was here last. A later day comes from a clock that was wrong.
   if (GameDay(friends.thanked) == GameDay(turn.now)) {
-    friends.thanked = turn.now;
+    friends.thanked = std::max(friends.thanked, turn.now);
     return;
   }
   SettleFriendships(call);

@@ -266,12 +266,13 @@ TEST_F(RulesTest, KeepTheDatesOfTablesInEveryZone) {
 
 TEST_F(RulesTest, WelcomeNobodyTwice) {
   Begin("done");
-  const auto is_welcomed = [this] {
-    return Ask(Prot::News_GetNewsList)["newsList"].dump().find("news_welcome") != std::string::npos;
-  };
-  EXPECT_TRUE(is_welcomed());
-  clock::AdvanceVirtual(28 * 86'400);
-  EXPECT_FALSE(is_welcomed());
+  clock::AdvanceVirtual(6 * 86'400);
+  for (const bool is_new : {true, false}) {
+    const std::string news = Ask(Prot::News_GetNewsList)["newsList"].dump();
+    for (const char* page : {"news_welcome", "news_home"})
+      EXPECT_EQ(news.find(page) != std::string::npos, is_new) << page;
+    clock::AdvanceVirtual(28 * 86'400);
+  }
 }
 
 TEST_F(RulesTest, ALuckyLessonGivesBackTheItemsThatItDidNotNeed) {
@@ -288,6 +289,7 @@ TEST_F(RulesTest, ALuckyLessonGivesBackTheItemsThatItDidNotNeed) {
   EXPECT_EQ(lesson["cdlv"], 60) << lesson;
   EXPECT_EQ(lesson["returnitems"], Json::parse(R"([{"type":8,"itid":2004,"itqty":4}])"));
   EXPECT_EQ(lesson["items"], Json::parse(R"([{"id":2004,"qty":13}])"));
+  EXPECT_EQ(lesson["mny"], 4 * 1800) << "they cost nothing";
 }
 
 TEST_F(RulesTest, CelebrateTheBirthdaysOfCharacters) {
@@ -302,6 +304,29 @@ TEST_F(RulesTest, CelebrateTheBirthdaysOfCharacters) {
   EXPECT_FALSE(has_cake());
   clock::AdvanceVirtual(364 * 86'400);
   EXPECT_TRUE(has_cake());
+}
+
+TEST_F(RulesTest, ASignInThatWasLeftIsShownAgainButNotPaidAgain) {
+  constexpr int WELCOME_BACK = 401;
+  Player& me = Begin("done");
+  me.logins[WELCOME_BACK].ever = 6;  // a card comes with the last day
+  const auto windows = [this] { return Ask(Prot::LoginBonus_CheckLoginBonus)["loginBonusList"]; };
+  const Json first = windows();
+  ASSERT_GT(first.size(), 1u);
+  const auto held = [&me] {
+    Json all = WriteRecord(me);
+    for (const char* changing : {"answered", "lp", "lp_time"}) all.erase(changing);
+    return all;
+  };
+  const Json paid = held();
+  clock::AdvanceVirtual(60);
+  EXPECT_EQ(windows(), first) << "the game was closed at one of them";
+  EXPECT_EQ(held(), paid);
+  for (int visits = 0; visits < 2; ++visits) {
+    Ask(Prot::FriendIncentive_CheckFriendIncentive);
+    EXPECT_TRUE(windows().empty());
+    clock::UseVirtual(clock::UnixSeconds() - 3600);  // a clock that is put right
+  }
 }
 
 TEST_F(RulesTest, PutTheCardOfALoginBonusAndWhatDoesNotFitIntoThePresentBox) {
@@ -432,7 +457,7 @@ TEST_F(RulesTest, WhatDoesNotFitWaits) {
   const FixedChance first([](int) { return 0; });
   constexpr int QUEST = 200101, STICKER = 2001, TICKET = 11011, WALKER = 8, FROM_WALKER = 7108,
                 FROM_STORY = 8109;
-  constexpr int FULL = 9999, MOST = 99'999'999;
+  constexpr int FULL = 99'999, MOST = 99'999'999;
   Player& me = Begin("rich");
   me.presents.clear();
   me.quests[QUEST] = {};
