@@ -64,6 +64,7 @@ class SampleWorldTest : public PlayerTest {
     for (int i = 0; i < list.size(); ++i)
       days[list.getJSON2Object(i).getInt("id")] = list.getJSON2Object(i).getInt("day");
     user->UpdateLoginBonusDB(json);
+    Call(connect->SendCheckFriendIncentive());  // as the home screen does behind the last window
     return days;
   }
 

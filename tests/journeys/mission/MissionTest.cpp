@@ -115,7 +115,7 @@ TEST_F(MissionTest, AchievedByPlayingAndReceived) {
   journey.Wait(2);
   EXPECT_EQ(UserData::Get()->missionCount, 0);
   EXPECT_TRUE(std::ranges::any_of(UserData::Get()->giftItem, [](const auto& gift) {
-    return gift.second->item_id == 41000;
+    return gift.second->item_id == 51000;
   })) << "the card waits in the present box";
 }
 

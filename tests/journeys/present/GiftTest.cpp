@@ -44,7 +44,7 @@ class GiftTest : public GiftVisit {
 
 TEST_F(GiftTest, EveryKindIsTakenAtOnceAndWhatDoesNotFitStays) {
   pilot::Journey journey("gift-all", Start("done"));
-  WithPlayer([](sample::Player& me) { me.items[STICKER].count = 9999; });
+  WithPlayer([](sample::Player& me) { me.items[STICKER].count = 99'999; });
   GoHome(journey);
   EmptyBox();
   using namespace ItemType;

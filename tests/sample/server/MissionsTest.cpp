@@ -5,6 +5,7 @@
 #include "game/quest/data/MMainQuestArea.h"
 #include "game/quest/data/MMainQuestBgm.h"
 #include "game/util/Kinds.h"
+#include "sample/server/rules/Cards.h"
 #include "sample/server/rules/Stories.h"
 #include "tests/sample/server/RulesTest.h"
 
@@ -74,6 +75,38 @@ TEST_F(MissionsTest, LimitedOnesCountTheirTargetUntilTheyEnd) {
   EXPECT_EQ(StateOf(TILES), UNLISTED);
 }
 
+TEST_F(MissionsTest, NobodyIsAskedForAGiftWhenAllBondsAreFull) {
+  constexpr int GIFT = 20000003, MUCH = 1'000'000;
+  Player& me = Begin("rich");
+  const Turn turn{m_World->AllTables(), me, clock::UnixSeconds()};
+  const int last = me.cards.rbegin()->second.id;
+  for (const auto& [slot, card] : me.cards) {
+    EXPECT_EQ(StateOf(GIFT), OPEN);
+    AddTrust(turn, card.id, MUCH);
+  }
+  EXPECT_EQ(StateOf(GIFT), ACHIEVED);
+  Pass(24);
+  me.trust[last] = 0;
+  EXPECT_EQ(StateOf(GIFT), OPEN);
+}
+
+TEST_F(MissionsTest, TheOtherWaysToDoItCount) {
+  constexpr int DRAWS = 10000010, GIFT = 20000003, TRADE = 30000003, CARD = 50000004;
+  constexpr int CASE = 2000, CAKE = 8101;
+  Player& me = Begin("done");
+  EXPECT_EQ(Entry(DRAWS)["prg"], 10) << "those of the first run";
+  me.items[CAKE].count = 1;
+  me.draw_points[CASE] = 100;
+  for (const auto& [mission, protocol, request] :
+       {std::tuple(GIFT, Prot::Chara_GiveCake, Json{{"itid", CAKE}, {"itqty", 1}}),
+        {TRADE, Prot::Use_CeilingPoint, {{"gachaID", CASE}, {"gachaDropID", 200011}}},
+        {CARD, Prot::Account_SetSupportCard, {{"slid", 1}}}}) {
+    EXPECT_EQ(StateOf(mission), OPEN) << mission;
+    Ask(protocol, request);
+    EXPECT_EQ(StateOf(mission), ACHIEVED) << mission;
+  }
+}
+
 // The sample has no mission of these kinds, so one is rewritten.
 TEST_F(MissionsTest, TasksCountWhatTheyName) {
   struct Case {
@@ -114,23 +147,26 @@ TEST_F(MissionsTest, TasksCountWhatTheyName) {
 
 TEST_F(MissionsTest, WhatSheHasAlreadyBecomesJewels) {
   constexpr int WITH_STORY = 70000002, WITH_DRESS = 70000006, DRESS = 5, JEWELS = 30;
+  constexpr int WITH_TITLE = 60000002, TITLE = 3001;  // which comes again with each festival
   constexpr std::int64_t STORY = game::StoryType::CHARA * STORY_KIND + 2002;
-  for (const bool has_both : {false, true}) {
+  for (const bool has_all : {false, true}) {
     Player& me = Begin("done");
     me.presents.clear();
     me.stories.erase(STORY);
-    me.missions[WITH_STORY].progress = me.missions[WITH_DRESS].progress = 10;
-    if (has_both) {
+    for (const int mission : {WITH_STORY, WITH_DRESS, WITH_TITLE}) me.missions[mission].progress = 10;
+    if (has_all) {
       me.stories[STORY];
       me.avatars.Add(DRESS);
+      me.titles.Add(TITLE);
     }
-    EXPECT_EQ(Receive({WITH_STORY, WITH_DRESS})["receivedMissionIDs"].size(), 2u);
-    EXPECT_TRUE(me.stories.contains(STORY) && me.avatars.owned.contains(DRESS));
+    EXPECT_EQ(Receive({WITH_STORY, WITH_DRESS, WITH_TITLE})["receivedMissionIDs"].size(), 3u);
+    EXPECT_TRUE(me.stories.contains(STORY) && me.avatars.owned.contains(DRESS) &&
+                me.titles.owned.contains(TITLE));
     std::vector<int> jewels;
     for (const auto& [slot, present] : me.presents) {
       if (present.kind == game::ItemType::DIA) jewels.push_back(present.count);
     }
-    EXPECT_EQ(jewels, has_both ? std::vector({JEWELS, JEWELS}) : std::vector<int>());
+    EXPECT_EQ(jewels, has_all ? std::vector(3, JEWELS) : std::vector<int>());
   }
 }
 

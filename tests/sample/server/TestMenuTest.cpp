@@ -26,6 +26,7 @@ TEST_F(TestMenuRules, NoneOfItAnswersAPlayer) {
   EXPECT_EQ(Me().money, money);
   EXPECT_EQ(CodeOf(Prot::Quest_StartQuest, {{"quid", LOCKED_QUEST}, {"aloneMode", 1}}), INVALID_INPUT);
   Ask(Prot::LoginBonus_CheckLoginBonus);
+  Ask(Prot::FriendIncentive_CheckFriendIncentive);
   EXPECT_TRUE(Ask(Prot::LoginBonus_CheckLoginBonus, {{"forceStepDays", 1}})["loginBonusList"].empty());
 }
 
