@@ -211,8 +211,7 @@ void Server::Delay(const Trouble& trouble) {
     --m_Held;
   } else if (trouble.fault == Fault::LATE) {
     // A virtual clock tells nobody when it moves.
-    const double until = clock::RealSeconds() + trouble.seconds;
-    while (!m_Stopping && clock::RealSeconds() < until)
+    while (!m_Stopping && clock::RealSeconds() < trouble.until)
       m_TroubleChanged.wait_for(lock, std::chrono::milliseconds(5));
   }
 }
