@@ -60,8 +60,7 @@ void TitleMenuWindow::InitMenu() {
     MenuButtons.back()->SetOnClick([this, item] { m_MainExec = item; });
   }
   const Ref<Node> account = m_Menu->Need("Btn_AccountDelete");
-  account->Need<Caption>("button_036_normal")
-      ->SetText(MasterData::Texts().GetString("delete_account_button00"));
+  account->Need<Caption>("button_036_normal")->SetText(MasterData::Texts().delete_account_button00());
   account->SetActive(false);
 }
 

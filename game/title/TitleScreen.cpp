@@ -188,7 +188,7 @@ std::string Title::TitleCallSet::StartCall() const {
 }
 
 void Title::LoadTitleCall() {
-  const std::string later = MasterData::Texts().GetString("add_titlecall");
+  const std::string later = MasterData::Texts().add_titlecall();
   if (!later.empty() && m_TitleCallSet.size() == std::size(VOICES) && Date(later) <= Util::JapaneseDate()) {
     for (const int voice : LATER_VOICES) m_TitleCallSet.emplace_back(voice);
   }

@@ -1,5 +1,5 @@
-// Looks for keys of texts and constants that the code spells out and the built-in table lacks. Accessors are
-// made from the table, so a missing one does not compile; a key in quotes does.
+// Looks for keys of texts and constants that MUtility.h spells out and the built-in table lacks. All other
+// accessors are made from the table, so a missing one does not compile.
 #pragma once
 
 #include "sample/check/Report.h"
