@@ -38,9 +38,8 @@ class FacialMessage : public engine::Component {
   void SetDepth(float depth) { m_Camera->SetDepth(depth); }
   void SetBgColorAlpha(float alpha) { m_Bg->SetAlpha(alpha); }
   void SetBgColor(const engine::Color& color) { m_Bg->SetColor(color); }
-  void SetActiveRaycast(bool isActive) {
-    m_Bg->SetCatchesTouches(isActive);
-  }  // off, the screen below gets them
+  // Off, the screen below gets the touches.
+  void SetActiveRaycast(bool isActive) { m_Bg->SetCatchesTouches(isActive); }
 
   void OnCreated() override;
 

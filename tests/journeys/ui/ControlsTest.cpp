@@ -2,11 +2,9 @@
 // build/shots/controls-... are there to be looked at.
 #include <gtest/gtest.h>
 
-#include <fstream>
-#include <sstream>
-
 #include "engine/assets/Assets.h"
 #include "engine/device/Device.h"
+#include "engine/device/Files.h"
 #include "engine/pilot/Journey.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scenes.h"
@@ -36,11 +34,9 @@ class ControlsTest : public testing::Test {
 };
 
 TEST_F(ControlsTest, TheGuideTalks) {
-  std::ifstream file("sample/tables/csv/facial_message.csv");
-  std::stringstream text;
-  text << file.rdbuf();
   MasterData::CreateInstance();
-  MasterData::Get()->mFacialMessage = MFacialMessage::Create(text.str());
+  MasterData::Get()->mFacialMessage =
+      MFacialMessage::Create(files::Read("sample/tables/csv/facial_message.csv").value_or(""));
 
   pilot::Journey journey = Enter("controls-guide");
   journey.WaitForPart("Person/Figure/hair");
