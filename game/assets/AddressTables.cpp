@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/assets/data/Address.h"
+#include "game/card/data/CardRarity.h"
 #include "game/card/data/MCard.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
@@ -23,7 +24,7 @@ std::string CardPicture::operator()(int card_id, int image_no) const {
 
 std::string CardStillPattern(const MCardOne& card, int image_no) {
   std::string frame = card.GetFrameName(image_no);
-  return frame.empty() && card.rarity <= 3 ? CardStillPattern(card.rarity) : frame;
+  return frame.empty() && card.rarity < CardRarity::SSR ? CardStillPattern(card.rarity) : frame;
 }
 
 std::string ItemIcon(int item_id) {

@@ -1,6 +1,7 @@
 #include "engine/host/Screen.h"
 #include "game/assets/data/Address.h"
 #include "game/battle/Battle.h"
+#include "game/card/data/CardRarity.h"
 #include "game/player/BattleDeck.h"
 #include "game/player/HaveCard.h"
 #include "game/player/SupportUser.h"
@@ -17,7 +18,7 @@ namespace {
 constexpr Vec3 PERFORMER_SCALE(-0.41f, 0.41f, 0.41f);
 constexpr Vec3 HEROINE_PLACE(-4.65f, 0, 0.62f), IN_THE_WINGS(20, 0, -0.62f);
 constexpr float SQUARE_ASPECT = 1.4f, SQUARE_SCALE = 0.86f;
-constexpr int LAYERED_RARITY = 4, BLOOMED_PICTURE = 2;
+constexpr int BLOOMED_PICTURE = 2;
 
 }  // namespace
 
@@ -133,7 +134,7 @@ void Battle::LoadCutinPictures(const StageCard& chara) {
 
   const bool isBloomed = image == BLOOMED_PICTURE;
   load(m_BonusCutinChara, Address::CardStillChara(id, image));
-  if (card.rarity < LAYERED_RARITY)
+  if (card.rarity < CardRarity::SSR)
     return load(m_BonusCutinCharaBg, Address::CardBg(isBloomed ? card.bg_image_after : card.bg_image));
   load(m_BonusCutinCharaBg, Address::CardStillBg(id, image));
   if (card.IsLayerFront(isBloomed)) load(m_BonusCutinCharaFront, Address::CardStillFront(id, image));

@@ -16,6 +16,7 @@
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/server/DBConnect.h"
+#include "game/story/data/MStorySubEventData.h"
 #include "game/story/select/StoryCharaSelect.h"
 #include "game/story/select/StorySelect.h"
 #include "game/util/Clocks.h"
@@ -52,8 +53,7 @@ bool EventHub::CheckStartStory() const {
 }
 
 int EventHub::StartStoryID() const {
-  constexpr std::int64_t STORIES_OF_A_KIND = 100'000'000;
-  return static_cast<int>(m_EventListOne->start_story % STORIES_OF_A_KIND);
+  return static_cast<int>(m_EventListOne->start_story % MStorySubEventData::DIGITS);
 }
 
 Step EventHub::StartStoryStep() {

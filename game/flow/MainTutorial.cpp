@@ -16,16 +16,21 @@
 namespace game {
 namespace {
 
-constexpr int AFTER_GIFT = Tutorial::Step::MAP_11_TOP;
+namespace At = Tutorial::Step;
+
+constexpr int AFTER_GIFT = At::MAP_11_TOP;
 
 // Steps of the first run that begin on a screen other than the home screen.
-constexpr std::array QUEST_STEPS = {501,  601,  610,  710,  720,  950,  960,  1000, 1010, 1020,
-                                    1110, 1600, 1610, 1720, 1800, 1900, 1910, 1911, 2010};
+constexpr std::array QUEST_STEPS = {
+    At::MAP_2_TOP,      At::MAP_3_TOP,          At::MAP_3_START, At::GET_CARD_1,
+    At::GET_CARD_2,     At::PRE_GACHA_2_STORY,  At::PRE_GACHA_2, At::SET_DEFAULT_DECK,
+    At::PUSH_GIFT_ITEM, At::RELEASE_TRANSITION, At::WALK,        At::MAP_9_TOP,
+    At::PRE_SKILL_ROAD, At::PRE_GIFT,           At::MAP_11_TOP,  At::STAGE_1_CLEAR,
+    At::PRE_NEXT_STAGE, At::NEXT_STAGE,         At::MAP_102_TOP};
 
 }  // namespace
 
 StepOf<bool> Main::ResumeTutorial() {
-  namespace At = Tutorial::Step;
   UserData* user = UserData::Get();
   m_CommonObj->SetActive(false);
   Root::Get()->SetConnectingEffect(false);
@@ -75,10 +80,10 @@ engine::Step Main::OpeningMovieStep() {
 }
 
 StepOf<Main::Step> Main::FirstTutorialStep() {
-  namespace At = Tutorial::Step;
   const int at = UserData::Get()->m_TutorialStep;
   if (std::ranges::find(QUEST_STEPS, at) != QUEST_STEPS.end()) co_return Step::QUEST;
-  if (at == At::PRACTICE_START || (at >= 1620 && at <= 1640)) co_return Step::DECK;
+  if (at == At::PRACTICE_START || (at >= At::SKILL_ROAD_ROOT && at <= At::SKILL_ROAD_OPENED_PANEL))
+    co_return Step::DECK;
   if (at == At::GACHA_2) co_return Step::GACHA;
   if (at != At::GET_GIFT) co_return Step::MYPAGE;
 

@@ -16,17 +16,12 @@
 #include "game/quest/data/MMainQuest.h"
 #include "game/server/calls/StoryCalls.h"
 #include "game/story/StorySubEvent.h"
+#include "game/story/data/MStorySubEventData.h"
 #include "game/story/select/StoryRewardDialog.h"
 #include "game/util/Clocks.h"
 #include "game/util/DebugFlag.h"
 
 namespace game {
-namespace {
-
-constexpr int KIND_UNIT = 100'000'000;
-constexpr int MISSION_CLEARED = 1;
-
-}  // namespace
 
 Step SubScene::StoryStepParam(int storyType, int storyID, StoryStepParams param) {
   UserData* user = UserData::Get();
@@ -57,10 +52,7 @@ Step SubScene::StoryStepParam(int storyType, int storyID, StoryStepParams param)
   if (connect->IsCompleted()) {
     gains = StoryGains::Take(connect->m_ResponseJson, storyType, storyID);
     SendAchievement(connect->m_ResponseJson, false);
-    if (const auto* missions = connect->GetCommonMission()) {
-      user->missionCount += static_cast<int>(
-          std::ranges::count(*missions, MISSION_CLEARED, &DBConnect::CommonConnect::MissionUpdates::stat));
-    }
+    user->missionCount += connect->GetCommonConnectData().CountCleared();
   } else if (!isTest) {
     co_await ConnectErrorDialogStep(connect);
   }
@@ -90,8 +82,8 @@ Step SubScene::StoryStep(int storyType, int storyID) {
 }
 
 Step SubScene::StoryStep(std::int64_t typeAndStoryID) {
-  return StoryStep(static_cast<int>(typeAndStoryID / KIND_UNIT),
-                   static_cast<int>(typeAndStoryID % KIND_UNIT));
+  return StoryStep(static_cast<int>(typeAndStoryID / MStorySubEventData::DIGITS),
+                   static_cast<int>(typeAndStoryID % MStorySubEventData::DIGITS));
 }
 
 Step SubScene::StoryStep(Tutorial::Story story, int tutchn, int tutstep, SimpleFunc endFunc) {
@@ -164,8 +156,8 @@ Step SubScene::UpdateReadEventStory() {
     const Row<MEventList::One> event = OrEmpty(master.mEventList).Get(schedule->event_id);
     if (!event) continue;
     if (event->start_story > 0) {
-      co_await connect->GetIsReadEventStory(event->event_id,
-                                            static_cast<int>(event->start_story % KIND_UNIT));
+      co_await connect->GetIsReadEventStory(
+          event->event_id, static_cast<int>(event->start_story % MStorySubEventData::DIGITS));
       if (connect->IsCompleted()) user->GetReadEventStory(connect->m_ResponseJson);
       if (!user->isReadEventStory) co_return;
       continue;
@@ -173,7 +165,7 @@ Step SubScene::UpdateReadEventStory() {
     const auto stages = event->GetEventQuestStages(*master.mMainQuest);
     for (const auto& stage : stages) {
       if (stage->start_event_story <= 0) continue;
-      const int story = static_cast<int>(stage->start_event_story % KIND_UNIT);
+      const int story = static_cast<int>(stage->start_event_story % MStorySubEventData::DIGITS);
       if (!user->IsReadEventStory(event->event_id, story)) {
         const JSON2Object reply = co_await Checked(connect->GetIsReadEventStory(event->event_id, story));
         if (reply.getInt("read") != 1) {

@@ -1,6 +1,7 @@
 #include "engine/ui/Image.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/assets/data/Address.h"
+#include "game/card/data/CardRarity.h"
 #include "game/card/data/MCard.h"
 #include "game/frame/SubScene.h"
 #include "game/master/MUtility.h"
@@ -68,7 +69,6 @@ void SubScene::LoadAddressableRewardIcon(const AssetLoader& mgr, RawImage* image
 void SubScene::LoadAddressableCardLayerSet(const AssetLoader& mgr, const MCardOne& mCard, int imageNo,
                                            RawImage* bgImg, RawImage* charaImg, RawImage* frontImg,
                                            RawImage* effectImg) {
-  constexpr int OWN_PLACE_RARITY = 4;  // below it cards share their backgrounds
   const int id = mCard.card_id;
   const bool bloomed = imageNo == 2;
   const auto layer = [&](RawImage* image, const std::string& address) {
@@ -78,7 +78,7 @@ void SubScene::LoadAddressableCardLayerSet(const AssetLoader& mgr, const MCardOn
     layer(charaImg, Address::CardKakudai(id, imageNo));
   } else if (mCard.IsOneLayer(imageNo)) {
     layer(charaImg, Address::CardStillBg(id, imageNo));
-  } else if (mCard.rarity < OWN_PLACE_RARITY) {
+  } else if (mCard.rarity < CardRarity::SSR) {  // they share their backgrounds
     const int place = bloomed ? mCard.bg_image_after : mCard.bg_image;
     if (place > 0) layer(bgImg, Address::CardBg(place));
     layer(charaImg, Address::CardStillChara(id, imageNo));

@@ -1,5 +1,6 @@
 #include "game/assets/SvrAssetManager.h"
 #include "game/assets/data/Address.h"
+#include "game/card/data/CardRarity.h"
 #include "game/frame/Common.h"
 #include "game/frame/Root.h"
 #include "game/gacha/Gacha3.h"
@@ -18,14 +19,12 @@ using namespace recruit;
 
 namespace {
 
-constexpr int SSR = 4;
-
 bool IsCard(const GachaCard& card) {
   return RarityOf(card.card_id) > 0;
 }
 
 bool IsNewSsr(const GachaCard& card) {
-  return card.is_new && RarityOf(card.card_id) >= SSR;
+  return card.is_new && RarityOf(card.card_id) >= CardRarity::SSR;
 }
 
 std::string IconOf(const GachaCard& prize) {

@@ -1,5 +1,6 @@
 #include "game/assets/SvrAssetManager.h"
 #include "game/assets/data/Address.h"
+#include "game/card/data/CardRarity.h"
 #include "game/frame/Root.h"
 #include "game/home/Mypage.h"
 #include "game/home/data/MMypageBg.h"
@@ -31,13 +32,12 @@ Mypage::CardPtr Mypage::CardAt(int position) const {
   return UserData::Get()->GetHaveCard_Slot(activeSlot[(mypageImgNum + position + count - 1) % count]);
 }
 
-// Below four stars the place behind is the player's choice, unless the whole card is one picture.
+// Below SSR the place behind is the player's choice, unless the whole card is one picture.
 bool Mypage::IsSmall(const HaveCard& card) {
   return !IsRare(card) && !card.isOneLayer();
 }
 bool Mypage::IsRare(const HaveCard& card) {
-  constexpr int OWN_PLACE_RARITY = 4;
-  return card.master && card.master->rarity >= OWN_PLACE_RARITY;
+  return card.master && card.master->rarity >= CardRarity::SSR;
 }
 
 void Mypage::ShowArrows() {

@@ -3,6 +3,7 @@
 #include "engine/base/Date.h"
 #include "engine/device/Services.h"
 #include "engine/device/Store.h"
+#include "game/card/data/CardRarity.h"
 
 namespace game {
 namespace {
@@ -15,7 +16,6 @@ constexpr char MARK[] = "\uFEFF";
 constexpr int REGULAR_GACHA = 2000, FRIEND_GACHA = 1000, LAST_EVENT_GACHA = 20'000;
 constexpr int HARD_STAGES = 100;
 constexpr int TRAINING_MISSION = 50'000'013, DAILY_MISSION = 20'000'007;
-constexpr int HIGHEST_RARITY = 4;
 
 bool IsBetween(int value, int low, int high) {
   return value >= low && value <= high;
@@ -119,7 +119,7 @@ void ThirdPartyEventHandler::PlayerRankUp(int level) {
 }
 
 void ThirdPartyEventHandler::KakuseiSSRLevelCheck(int rarity, int before, int after) {
-  if (rarity != HIGHEST_RARITY) return;
+  if (rarity != CardRarity::SSR) return;
   for (int level = before + 1; level <= after; ++level) KakuseiSSRLevel(level);
 }
 

@@ -10,6 +10,7 @@
 #include "game/figure/SpineControl.h"
 #include "game/frame/Root.h"
 #include "game/master/MasterData.h"
+#include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/data/MStorySubEventData.h"
@@ -23,7 +24,7 @@ using Lines = std::vector<std::string>;
 
 constexpr int MOST_TRIES = 3;
 constexpr float PAUSE = 0.1f;
-constexpr int LAST_OPENING_STEP = 300;  // of the first run: until then no other screen has fetched anything
+constexpr int LAST_OPENING_STEP = Tutorial::Step::STORY_3;  // until then no other screen fetches anything
 
 void AddOnce(Lines& lines, std::string line) {
   if (std::ranges::find(lines, line) == lines.end()) lines.push_back(std::move(line));

@@ -14,6 +14,7 @@
 #include "game/player/LocalSave.h"
 #include "game/player/UserData.h"
 #include "game/story/StorySubEvent.h"
+#include "game/story/data/MStorySubEventData.h"
 #include "game/story/data/MStoryTalkBackGroundConstData.h"
 #include "game/story/stage/StoryBg.h"
 #include "game/util/Fades.h"
@@ -22,8 +23,7 @@ namespace game {
 namespace {
 
 constexpr int BIRTHDAY_VOICE_NUM = 32;  // the kind of line that the story is to play
-constexpr std::int64_t STORY_KIND = 100'000'000;
-constexpr float AFTER_DATE = 1.8f;  // seconds
+constexpr float AFTER_DATE = 1.8f;      // seconds
 
 }  // namespace
 
@@ -131,14 +131,15 @@ Step PlayerBirthday::LoadBirthDayBackGround(int chara_id) {
 Step PlayerBirthday::CharaCommentStep(int chara_id) {
   const Row<MChara::One> chara = MasterData::Find(&MasterData::mChara, chara_id);
   const std::int64_t story = chara ? chara->birth_story_id : 0;
-  if (story < STORY_KIND) {
+  if (story < MStorySubEventData::DIGITS) {
     co_await Root::Get()->FadeIn();
     co_return;
   }
   const std::string music = Sound::Get()->GetPlayBgm();
   const Ref<StorySubEvent> host = CreateSubScene<StorySubEvent>();
-  host->SetStory(static_cast<int>(story / STORY_KIND), static_cast<int>(story % STORY_KIND),
-                 std::to_string(BIRTHDAY_VOICE_NUM), "");
+  host->SetStory(static_cast<int>(story / MStorySubEventData::DIGITS),
+                 static_cast<int>(story % MStorySubEventData::DIGITS), std::to_string(BIRTHDAY_VOICE_NUM),
+                 "");
   co_await host->BeforeConnect(false, true);
   co_await Root::Get()->FadeIn();
   co_await host->Drive();

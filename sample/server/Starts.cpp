@@ -3,6 +3,7 @@
 #include "sample/server/Starts.h"
 
 #include "engine/base/Format.h"
+#include "game/card/data/CardRarity.h"
 #include "game/card/data/MCard.h"
 #include "game/card/data/MSkillRoadGroup.h"
 #include "game/card/data/SkillRoadRules.h"
@@ -78,7 +79,8 @@ class FirstRun {
     const Tables& tables = m_World.AllTables();
     const auto goods = tables.draws->First([](const auto& one) { return one.tutorial; });
     std::vector<int> prizes;
-    for (const auto& [rarity, count] : {std::pair(4, 1), {3, 2}, {2, 7}}) {
+    using namespace game::CardRarity;
+    for (const auto& [rarity, count] : {std::pair(SSR, 1), {SR, 2}, {R, 7}}) {
       const auto drops = tables.draw_prizes->GetDrop(goods->gacha_id, rarity);
       for (int i = 0; i < count; ++i) prizes.push_back(drops[i % drops.size()]->prize_id);
     }

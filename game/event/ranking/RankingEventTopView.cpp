@@ -1,6 +1,7 @@
 // What the entrance of an event shows.
 #include "engine/ui/Image.h"
 #include "game/assets/data/Address.h"
+#include "game/card/data/CardRarity.h"
 #include "game/card/data/MCard.h"
 #include "game/event/EventParts.h"
 #include "game/event/data/MEventDuet.h"
@@ -124,7 +125,6 @@ Step RankingEventTop::LoadTopBg(bool isBeforeFadeIn) {
 }
 
 bool RankingEventTop::LoadTopCard(std::string_view set, int card_id, int bg_id) {
-  constexpr int OWN_PLACE_RARITY = 4;
   const Row<MCardOne> card = MasterData::Find(&MasterData::mCard, card_id);
   if (!card) return false;
   const Ref<Node> layers = Need("CharaCanvas/Chara/Cards")->Need(set);
@@ -133,7 +133,7 @@ bool RankingEventTop::LoadTopCard(std::string_view set, int card_id, int bg_id) 
                               layer("Effect"));
   for (const Ref<Node>& one : layers->Children())
     one->SetAnchoredX(0);  // shown whole: a shift would bare an edge
-  if (bg_id > 0 && card->rarity < OWN_PLACE_RARITY && !card->IsOneLayer(1))
+  if (bg_id > 0 && card->rarity < CardRarity::SSR && !card->IsOneLayer(1))
     LoadAddressableTexture(OwnLoader(), layer("Bg"), Address::StoryBG(bg_id));
   return true;
 }

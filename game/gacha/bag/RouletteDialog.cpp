@@ -306,7 +306,6 @@ RouletteDialog::GoesOn RouletteDialog::RoulettePlayConnect() {
 }
 
 void RouletteDialog::TakeReply(const JSON2Object& reply) {
-  constexpr int JUST_CLEARED = 1;
   UserData* user = UserData::Get();
   const JSON2Array ids = reply.getJSON2Array("gachaDropIDs"), items = reply.getJSON2Array("items");
   for (int i = 0; i < ids.size(); ++i) {
@@ -315,9 +314,7 @@ void RouletteDialog::TakeReply(const JSON2Object& reply) {
   }
   for (int i = 0; i < items.size(); ++i)
     user->SetItem(items.getJSON2Object(i).getInt("id"), items.getJSON2Object(i).getInt("qty"));
-  if (const auto* missions = DBConnect::Get()->GetCommonMission())
-    user->missionCount += static_cast<int>(
-        std::ranges::count(*missions, JUST_CLEARED, &DBConnect::CommonConnect::MissionUpdates::stat));
+  user->missionCount += DBConnect::Get()->GetCommonConnectData().CountCleared();
 }
 
 }  // namespace game

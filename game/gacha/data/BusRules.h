@@ -6,12 +6,14 @@
 #include <optional>
 #include <vector>
 
+#include "game/card/data/CardRarity.h"
+
 namespace game::BusRules {
 
 enum class EBusType { NORMAL = 0, SR = 1, SSR = 2 };
 using Roll = std::function<int(int least, int most)>;  // both ends count
 
-inline constexpr int R = 2, SR = 3, SSR = 4;
+using CardRarity::R, CardRarity::SR, CardRarity::SSR;
 inline constexpr int BUS_TYPE_SSR_RATE = 70, BUS_TYPE_SR_RATE = 60, CHANCE_UP_RATE = 40,
                      CHANCE_UP_2RANK_RATE = 30;
 

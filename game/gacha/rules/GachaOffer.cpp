@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "game/card/data/CardRarity.h"
 #include "game/card/data/MCard.h"
 #include "game/gacha/data/MGachaDrop.h"
 #include "game/master/MasterData.h"
@@ -17,8 +18,6 @@
 namespace game::recruit {
 
 namespace {
-
-constexpr int SSR = 4;
 
 using Goods = MGachaGoods::One;
 
@@ -152,7 +151,7 @@ std::vector<int> SelectTicketCards(int gacha_id, const Date& now) {
   std::vector<int> cards;
   for (const auto& prize : MasterData::Get()->mGachaDrop->GetList(gacha_id)) {
     const Row<MCard::One> card = FindCard(prize->card_id);
-    if (card && card->IsGachaImplementationDate(now) && card->rarity >= SSR && prize->pick_up < 1)
+    if (card && card->IsGachaImplementationDate(now) && card->rarity >= CardRarity::SSR && prize->pick_up < 1)
       cards.push_back(card->card_id);
   }
   return cards;
@@ -172,8 +171,8 @@ int RarityOf(int card_id) {
 
 std::vector<int> ExchangeCards(int gacha_id) {
   constexpr int TRADES_LOWER_RARITIES = 11200;  // the data version
-  auto cards = CardsForPoints(gacha_id,
-                              ConstData::ServerVersion < TRADES_LOWER_RARITIES ? SSR : TradeRarity(gacha_id));
+  auto cards = CardsForPoints(
+      gacha_id, ConstData::ServerVersion < TRADES_LOWER_RARITIES ? CardRarity::SSR : TradeRarity(gacha_id));
   std::ranges::stable_sort(cards, {}, [](const Row<MCard::One>& card) {
     return std::tuple(-SecondsOf(card->implementation), -card->rarity, card->chara_id, card->card_id);
   });

@@ -1,5 +1,6 @@
 // An owned card at full size, and where a missing one is found.
 #include "game/assets/data/Address.h"
+#include "game/card/data/CardRarity.h"
 #include "game/card/data/MAssistCard.h"
 #include "game/card/data/MCard.h"
 #include "game/master/MUtility.h"
@@ -13,8 +14,6 @@
 
 namespace game {
 namespace {
-
-constexpr int OWN_PLACE_RARITY = 4;  // below it cards share their backgrounds
 
 std::string EventName(int card_id) {
   const MasterData& master = *MasterData::Get();
@@ -83,7 +82,7 @@ Step GalleryScene::ShowCardImage(bool isChange) {
   const Row<MCard::One> card = MasterData::Get()->mCard->Get(SelectedCardID);
   const int image_no = isChange ? 2 : 1;
   const bool isOneLayer = card->IsOneLayer(image_no);
-  if (!isOneLayer && card->rarity < OWN_PLACE_RARITY) {
+  if (!isOneLayer && card->rarity < CardRarity::SSR) {
     co_await ShowCommonCard(isChange ? card->bg_image_after : card->bg_image, image_no);
   } else if (!isOneLayer && isChange && card->movie_id != 0) {
     co_await ShowCardMovie();

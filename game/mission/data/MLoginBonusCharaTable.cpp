@@ -1,6 +1,7 @@
 #include "game/mission/data/MLoginBonusCharaTable.h"
 
 #include "game/master/data/MChara.h"
+#include "game/story/data/MStorySubEventData.h"
 #include "game/util/ConstData.h"
 #include "game/util/Kinds.h"
 
@@ -11,7 +12,8 @@ namespace {
 bool IsRead(std::int64_t scenario, const MLoginBonusCharaTable::IsReadStory& isRead) {
   if (ConstData::ServerVersion < ConstData::Version_1_26_00)
     return isRead(StoryType::MAIN, ClampToInt(scenario));
-  return isRead(ClampToInt(scenario / 100'000'000), static_cast<int>(scenario % 100'000'000));
+  return isRead(ClampToInt(scenario / MStorySubEventData::DIGITS),
+                static_cast<int>(scenario % MStorySubEventData::DIGITS));
 }
 
 }  // namespace

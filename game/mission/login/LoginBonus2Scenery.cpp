@@ -1,6 +1,7 @@
 #include "game/assets/Sound.h"
 #include "game/assets/data/Address.h"
 #include "game/assets/data/MSystemVoice.h"
+#include "game/card/data/CardRarity.h"
 #include "game/card/data/MCard.h"
 #include "game/frame/Root.h"
 #include "game/master/MasterData.h"
@@ -70,10 +71,10 @@ Step LoginBonus2::LoadBackGround(Row<Prize> prize, bool isPreLoad) {
 
 // Only the card of stamps has nobody in front, and so shows the people of a card's picture.
 void LoginBonus2::LoadCardBackGround(int card_id) {
-  constexpr int PICTURE = 1, SHARED_GROUND_RARITY = 3;
+  constexpr int PICTURE = 1;
   const Row<MCard::One> card = MasterData::Find(&MasterData::mCard, card_id);
   if (!card) return;
-  const bool hasOwnGround = card->one_layer_flag || card->rarity > SHARED_GROUND_RARITY;
+  const bool hasOwnGround = card->one_layer_flag || card->rarity >= CardRarity::SSR;
   const bool isSharp = card->one_layer_flag || m_Layout == Layout::BG;
   const auto load = [&](RawImage* image, const std::string& address) {
     LoadAddressableTexture(OwnLoader(), image, address);

@@ -22,11 +22,10 @@
 namespace game {
 namespace {
 
-constexpr int KIND_UNIT = 100'000'000;
 constexpr int DONE = Tutorial::OneTimeStep::END;
 
 int EventStoryID(const MMainQuest::One& stage) {
-  return static_cast<int>(stage.start_event_story % KIND_UNIT);
+  return static_cast<int>(stage.start_event_story % MStorySubEventData::DIGITS);
 }
 
 }  // namespace
@@ -52,10 +51,9 @@ void MainQuestTop::LowerCover() {
 // --- Stories of the main road ---
 
 Step MainQuestTop::QuestStartStory(int quest_id) {
-  constexpr int BEFORE_FIRST_NODE = 403, BEFORE_SECOND_NODE = 502;
   UserData* user = UserData::Get();
-  const bool isFirst = user->m_TutorialStep == BEFORE_FIRST_NODE && quest_id == Tutorial::QUEST_1;
-  const bool isSecond = user->m_TutorialStep == BEFORE_SECOND_NODE && quest_id == Tutorial::QUEST_2;
+  const bool isFirst = user->m_TutorialStep == Tutorial::Step::MAP_1_START && quest_id == Tutorial::QUEST_1;
+  const bool isSecond = user->m_TutorialStep == Tutorial::Step::MAP_2_START && quest_id == Tutorial::QUEST_2;
   if (!isFirst && !isSecond) co_return;
   const Tutorial::Story& story = isFirst ? Tutorial::Story::MAIN_1_4_1 : Tutorial::Story::MAIN_1_4_2;
   if (!user->IsReadStory(story)) {  // the map may have told it just before
@@ -80,7 +78,7 @@ Step MainQuestTop::CheckStoryStep(int storyType, int storyID, bool coverOut) {
 }
 
 Step MainQuestTop::ReadMainScenario() {
-  constexpr int STORY_WITH_BRANCHES = 805000, STEP_IN_SECOND_CHAPTER = 2000;
+  constexpr int STORY_WITH_BRANCHES = 805000;
   UserData& user = *UserData::Get();
   std::set<int> due;
   if (m_MainQuest->type == QuestType::Main) {
@@ -90,8 +88,8 @@ Step MainQuestTop::ReadMainScenario() {
   if (opening >= 1 && !user.IsReadStory(StoryType::MAIN, opening)) due.insert(opening);
   for (const int story : due) co_await CheckStoryStep(StoryType::MAIN, story, false);
 
-  if (due.contains(Tutorial::Story::MAIN_2_1.m_StoryID) && user.m_TutorialStep == STEP_IN_SECOND_CHAPTER &&
-      !Tutorial::SealNewStoreReview()) {
+  if (due.contains(Tutorial::Story::MAIN_2_1.m_StoryID) &&
+      user.m_TutorialStep == Tutorial::Step::MAP_101_FORMATION && !Tutorial::SealNewStoreReview()) {
     bool hasFailed = false;
     co_await Util::RequestStoreReview(Util::StoreReviewType::TUTORIAL_STORY,
                                       [&hasFailed] { hasFailed = true; });

@@ -14,11 +14,17 @@
 namespace game {
 namespace {
 
+namespace At = Tutorial::Step;
+
 constexpr int FIRST_STAGE = 1;
 constexpr int FIRST_STEP_WITH_HOW_TO = 1031;
 // The first run goes on with the map at these steps.
-constexpr int STEPS_ON_THE_MAP[] = {501,  502,  601,  610,  710,  720,  950,  960,  1000, 1010,
-                                    1020, 1110, 1600, 1610, 1720, 1800, 1900, 1910, 1911, 2010};
+constexpr int STEPS_ON_THE_MAP[] = {
+    At::MAP_2_TOP,        At::MAP_2_START,    At::MAP_3_TOP,          At::MAP_3_START,
+    At::GET_CARD_1,       At::GET_CARD_2,     At::PRE_GACHA_2_STORY,  At::PRE_GACHA_2,
+    At::SET_DEFAULT_DECK, At::PUSH_GIFT_ITEM, At::RELEASE_TRANSITION, At::WALK,
+    At::MAP_9_TOP,        At::PRE_SKILL_ROAD, At::PRE_GIFT,           At::MAP_11_TOP,
+    At::STAGE_1_CLEAR,    At::PRE_NEXT_STAGE, At::NEXT_STAGE,         At::MAP_102_TOP};
 
 void ChooseLastOpenArea(UserData& user) {
   user.m_LastStage = FIRST_STAGE;

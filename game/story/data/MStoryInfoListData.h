@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "game/story/data/MStorySubEventData.h"
 #include "game/util/Table.h"
 
 namespace game {
@@ -30,7 +31,7 @@ class MStoryInfoListData
 
   using KeyedTable::Get;
   Row<One> Get(int story_type, int story_id) const {
-    return Get(story_type * std::int64_t{100000000} + story_id);
+    return Get(story_type * MStorySubEventData::DIGITS + story_id);
   }
 };
 
