@@ -85,8 +85,8 @@ int DateTime::Millisecond() const {
   return static_cast<int>(m_Ticks / (TICKS_PER_SECOND / 1000) % 1000);
 }
 int DateTime::Weekday() const {
-  return static_cast<int>(m_Ticks / TICKS_PER_DAY % 7) + 1;
-}  // day 0 was a Monday
+  return static_cast<int>(m_Ticks / TICKS_PER_DAY % 7) + 1;  // day 0 was a Monday
+}
 
 DateTime DateTime::AddTicks(std::int64_t ticks) const {
   std::int64_t sum = 0;

@@ -41,7 +41,7 @@ http::Answer AnswerTo(const std::string& address, WebClientHelper::Callback call
 
 std::string NameOf(HttpResult result) {
   static const std::map<int, const char*> NAMES = {
-      {-1, "NetworkError"},
+      {-1, "NetworkError"},  // also for each of 400 and above
       {0, "OK"},
       {100, "Continue"},
       {101, "SwitchingProtocols"},
@@ -60,7 +60,7 @@ std::string NameOf(HttpResult result) {
       {306, "Unused"},
       {307, "TemporaryRedirect"},
       {600, "Exception"},
-  };  // those of 400 and above arrive as a NetworkError
+  };
   const auto place = NAMES.find(static_cast<int>(result));
   return place == NAMES.end() ? std::to_string(static_cast<int>(result)) : place->second;
 }

@@ -135,9 +135,8 @@ class SubEvent : public SubScene {
   static std::string GetEventName(int type, int id);
   static int SubLen(int val1, int val2) { return val2 > val1 ? val2 - val1 : 0; }
   static bool GetBitFlag(int flag, int no) { return (flag & SetBitFlag(0, no, true)) != 0; }
-  static int SetBitFlag(int flag, int no, bool is_f) {
-    return is_f ? flag | 1 << (no & 31) : flag;
-  }  // never clears
+  // Never clears.
+  static int SetBitFlag(int flag, int no, bool is_f) { return is_f ? flag | 1 << (no & 31) : flag; }
 
   // --- script/StoryTree.cpp ---
 

@@ -157,9 +157,8 @@ class WalkScene : public SubScene {
   void AddChara(int slot, const SetCharaOne& who, engine::Vec2 place, int direction);
   void ReleaseChara();
   void SetChangePos(int slot);
-  engine::Vec2 GetChangePos(Location next) const {
-    return next == RIGHT ? LeftInitPos : RightInitPos;
-  }  // the way out
+  // The way out.
+  engine::Vec2 GetChangePos(Location next) const { return next == RIGHT ? LeftInitPos : RightInitPos; }
   void SetItemGet();
   void SetDateEvent();
   void UpdateChara(int slot);

@@ -237,7 +237,7 @@ void WalkScene::SetCharaIgnoreTurn(int chara_id, int target_id, float speed, Tur
 // --- Motions, faces and marks ---
 
 void WalkScene::SetMotion(int slot, int motion_id, int loopCount) {
-  constexpr int FACES_FOLLOW_MOTIONS = 10910;  // from this version of the data on
+  constexpr int FACES_FOLLOW_MOTIONS = ConstData::Version_1_09_10;
   StoryMiniChara* figure = Figure(slot);
   if (!figure) return;
   figure->SetAction(motion_id, STAND, true, false, loopCount);

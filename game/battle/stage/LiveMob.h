@@ -22,8 +22,8 @@ class LiveMob : public BattleBaseObject, public Listener {
   LiveMob(engine::Node* figure, const Listener& numbers, Mode mode);
 
   void Update(float deltaTime, float speedScale, bool updateAnim) final;
-  virtual void SetAnimation(std::string_view anim, bool loop, bool rand) {
-  }  // `rand`: out of step with the others
+  // `rand`: out of step with the others.
+  virtual void SetAnimation(std::string_view anim, bool loop, bool rand) {}
   void SetCoverColor(float alpha);  // as dark as what lies under the cover
 
   // Makes children small and cats large; due again with each motion.

@@ -29,7 +29,7 @@ constexpr float MIX = 0.2f, TALK_SECONDS = 5;
 constexpr int ACTS_UP_TO = 49, TALKS_UP_TO = 59;  // of 0 to 100; the rest walks
 constexpr int TRIES = 4;
 constexpr int OWN_FACE = -1;
-constexpr int PAIRED_FACES_FROM = 10910;  // the data's version
+constexpr int PAIRED_FACES_FROM = ConstData::Version_1_09_10;
 
 // The tables name faces and motions with the words of the stories.
 std::optional<int> NumberOf(const std::string& word) {

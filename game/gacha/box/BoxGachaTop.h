@@ -38,11 +38,8 @@ class BoxGachaTop : public SubScene {
     NEXT_BOX,
     SEALED_NEXT_BOX
   };
-  enum class GachaType {
-    RUN_GACHA_1 = 0,
-    RUN_GACHA_2 = 1,
-    RUN_GACHA_3 = 2
-  };  // the last: as many as possible
+  // The last: as many as possible.
+  enum class GachaType { RUN_GACHA_1 = 0, RUN_GACHA_2 = 1, RUN_GACHA_3 = 2 };
   static constexpr int NUM_GACHA_BUTTONS = 3;
 
   struct GachaButton {

@@ -18,8 +18,7 @@ namespace game::recruit {
 // --- Tickets ---
 
 bool AsksTicketCount() {
-  constexpr int SINCE_VERSION = 11900;
-  return ConstData::ServerVersion >= SINCE_VERSION;
+  return ConstData::ServerVersion >= ConstData::Version_1_19_00;
 }
 
 GachaTicketSelect::TicketNode::TicketNode(Node& row)

@@ -170,7 +170,7 @@ int RarityOf(int card_id) {
 }
 
 std::vector<int> ExchangeCards(int gacha_id) {
-  constexpr int TRADES_LOWER_RARITIES = 11200;  // the data version
+  constexpr int TRADES_LOWER_RARITIES = ConstData::Version_1_12_00;
   auto cards = CardsForPoints(
       gacha_id, ConstData::ServerVersion < TRADES_LOWER_RARITIES ? CardRarity::SSR : TradeRarity(gacha_id));
   std::ranges::stable_sort(cards, {}, [](const Row<MCard::One>& card) {

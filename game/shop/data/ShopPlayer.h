@@ -16,9 +16,9 @@ struct ShopPurchases {  // of one of the goods
 
 struct ShopPlayer {
   std::int64_t game_start_time = 0;  // unix seconds, as the next two are
-  engine::Callable<std::int64_t(int campaign_id)>
-      CheckCampaign;                                       // when it began for the player; below 1: not
-  engine::Callable<std::int64_t(int rank)> GetRankUpTime;  // when the player reached the rank; below 1: not
+  // When it began for the player, and when the player reached the rank; below 1: not.
+  engine::Callable<std::int64_t(int campaign_id)> CheckCampaign;
+  engine::Callable<std::int64_t(int rank)> GetRankUpTime;
   engine::Callable<ShopPurchases(int goods_id)> GetItemShop;
 
   Date GetStartTimePlus_N_Day(int days) const { return CalendarDate(game_start_time) + days * Date::DAY; }

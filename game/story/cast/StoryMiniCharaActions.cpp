@@ -45,7 +45,7 @@ void StoryMiniChara::TakeNextMotion() {
 }
 
 std::string StoryMiniChara::MotionName(int motion_id) const {
-  constexpr int OWN_GIFT_MOTIONS = 12300;  // data from this version on has one for each character
+  constexpr int OWN_GIFT_MOTIONS = ConstData::Version_1_23_00;  // from then on one for each character
   const auto row = MasterData::Find(&MasterData::mSpineBodyMotion, motion_id);
   if (!row) return "";
   if (motion_id == MOTION_TYPE_GIFT && ConstData::ServerVersion >= OWN_GIFT_MOTIONS) {
