@@ -67,8 +67,11 @@ const bool CHECK = AnswerCall(Prot::LoginBonus_CheckLoginBonus, [](Call& call) {
                     {"itqty", prize->item_num},
                     {"avid", prize->avatar_id},
                     {"cardid", prize->card_id}});
-    if (is_paid) continue;
     Count& count = turn.me.logins[id];
+    if (is_paid) {
+      count.last = std::min(count.last, turn.now);  // a clock that was ahead would bring them back for hours
+      continue;
+    }
     count.Add(1, turn.now);
     if (bonus->loop == 0) count.ever = day;
     const auto give = [&](int kind, int thing, int amount) {

@@ -327,6 +327,13 @@ TEST_F(RulesTest, ASignInThatWasLeftIsShownAgainButNotPaidAgain) {
     EXPECT_TRUE(windows().empty());
     clock::UseVirtual(clock::UnixSeconds() - 3600);  // a clock that is put right
   }
+
+  clock::AdvanceVirtual(86'400);
+  EXPECT_FALSE(windows().empty());
+  clock::UseVirtual(clock::UnixSeconds() - 3600);
+  EXPECT_FALSE(windows().empty()) << "the clock was put right before she had seen them all";
+  Ask(Prot::FriendIncentive_CheckFriendIncentive);
+  EXPECT_TRUE(windows().empty());
 }
 
 TEST_F(RulesTest, PutTheCardOfALoginBonusAndWhatDoesNotFitIntoThePresentBox) {
