@@ -105,8 +105,10 @@ TEST_F(DeparturesTest, TheExtraBusBringsTheJewelsOfTheStopOnce) {
 }
 
 TEST_F(DeparturesTest, AGuestBecomesAFriend) {
-  const std::string guest = Islanders().back().ShowId();
+  const std::string guest = Islanders().back().ShowId(),
+                    full = std::ranges::find(Islanders(), false, &Islander::has_room)->ShowId();
   Me().quests[1].rank = RANK_S;
+  EXPECT_EQ(Skip(1, 1, full)["isOrderableFriend"], 0);
   int points = Me().friend_points;
   EXPECT_EQ(Skip(1, 2, guest)["isOrderableFriend"], 1);
   EXPECT_EQ(Me().friend_points, points += 2 * 10);
@@ -114,7 +116,7 @@ TEST_F(DeparturesTest, AGuestBecomesAFriend) {
   EXPECT_EQ(Order(guest), OK);
   EXPECT_EQ(Order(guest), ALREADY_ASKED);
   EXPECT_EQ(Order(Me().show_id), FRIEND_IS_ONESELF);
-  EXPECT_EQ(Order(std::ranges::find(Islanders(), false, &Islander::has_room)->ShowId()), OTHERS_FRIENDS_FULL);
+  EXPECT_EQ(Order(full), OTHERS_FRIENDS_FULL);
 
   engine::clock::UseVirtual(NOW + 3600);
   const Json first = Ask(Prot::Quest_GetQuestSupporters, {{"quid", 1}})["supporters"].front();

@@ -126,7 +126,7 @@ TEST_F(EventPointsTest, TheCriticHearsOneConcertAndStaysAway) {
 }
 
 TEST_F(EventPointsTest, AConcertForFiveTicketsPaysFive) {
-  static constexpr int CONCERT = 200103, TICKET = 11011, MEMBER = 11000;
+  static constexpr int CONCERT = 200103, TICKET = 11011, MEMBER = 11000, FIVE_PERFORMANCES = 60000002;
   const auto slot = std::ranges::find(m_Me->cards, MEMBER, [](const auto& one) { return one.second.id; });
   m_Me->decks[m_Me->concert_deck].cards = {slot->first};
   m_Me->rank = 30;  // whose next level is far away
@@ -140,6 +140,7 @@ TEST_F(EventPointsTest, AConcertForFiveTicketsPaysFive) {
   };
   EXPECT_EQ(perform(1), std::tuple(600, 12, 20));
   EXPECT_EQ(perform(5), std::tuple(3000, 60, 100));
+  EXPECT_EQ(m_Me->missions[FIVE_PERFORMANCES].progress, 5);
 }
 
 // The pages of a concert tell of points by themselves. After a battle all is to be seen on the first page,

@@ -309,7 +309,9 @@ TEST_F(RulesTest, CelebrateTheBirthdaysOfCharacters) {
 TEST_F(RulesTest, ASignInThatWasLeftIsShownAgainButNotPaidAgain) {
   constexpr int WELCOME_BACK = 401;
   Player& me = Begin("done");
-  me.logins[WELCOME_BACK].ever = 6;  // a card comes with the last day
+  me.logins[WELCOME_BACK].ever = 6;                 // a card comes with the last day
+  Ask(Prot::FriendIncentive_CheckFriendIncentive);  // the first run, which has no sign-in, asks for them too
+  clock::AdvanceVirtual(60);
   const auto windows = [this] { return Ask(Prot::LoginBonus_CheckLoginBonus)["loginBonusList"]; };
   const Json first = windows();
   ASSERT_GT(first.size(), 1u);
