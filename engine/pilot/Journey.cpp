@@ -148,8 +148,14 @@ Vec2 Journey::Reach(const std::string& path, Vec2 place) {
     const Vec2 screen(camera->WorldToScreen(part->ToWorld(Vec3(area.Min() + place * area.Size(), 0))));
     const std::vector<pointer::Hit> hits = pointer::HitsAt(screen);
     // A part in the world takes no touches itself; whatever lies before it does.
-    if (!canvas || (!hits.empty() && hits.front().node->IsBelow(part))) return screen;
-    trouble = hits.empty() ? "catches no touches there" : "is covered by " + hits.front().node->Path();
+    const bool isReached = !hits.empty() && hits.front().node->IsBelow(part);
+    const bool isSeen = std::ranges::any_of(hits, [&](const pointer::Hit& hit) {
+      return hit.node->IsBelow(part) && hit.node->Get<Graphic>()->GroupAlpha() > 0;
+    });
+    if (!canvas || (isReached && isSeen)) return screen;
+    trouble = hits.empty() ? "catches no touches there"
+              : isReached  ? "cannot be seen"
+                           : "is covered by " + hits.front().node->Path();
   }
 }
 

@@ -121,6 +121,8 @@ TEST_F(AnimatorTest, SpeedLoopsFlagsAndOwnFields) {
   Frames(4);
   EXPECT_NEAR(m_Animator->Time(), 1.05f, 1e-4f);
   EXPECT_TRUE(m_Mark->Active());
+  Frames(5);
+  EXPECT_FALSE(m_Mark->Active()) << "the second round";
 
   Ref<Animator> mark = m_Mark->Add<Animator>();
   m_Animator->SetFlag("Shake", true);

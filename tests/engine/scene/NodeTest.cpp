@@ -53,7 +53,10 @@ TEST_F(NodeTest, CallbacksFollowTheEffectiveFlagAndTheSwitch) {
 
   top->SetActive(false);
   EXPECT_EQ(Take(), "top:off part:off ");
+  inner->SetEnabled(false);
   top->SetActive(true);
+  EXPECT_EQ(Take(), "top:on ") << "what is switched off unseen stays off";
+  inner->SetEnabled(true);
   Take();
   Destroy(top);
   EXPECT_EQ(Take(), "top:off part:off ");

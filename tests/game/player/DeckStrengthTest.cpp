@@ -64,6 +64,9 @@ TEST_F(DeckStrengthTest, MembersOfABattleHelpEachOther) {
   guest->m_MelodyBase = 205;
   EXPECT_EQ(deck.GetTotal(false), 5 * (995 + 60 + 61) + 106);
   EXPECT_EQ(deck.GetTotal(true), 5 * (995 + 60 + 61) + 106 + 205 + 50);  // skill 3 helps the guest, too
+  guest->m_CardOne = tables->mCard->Get(2);
+  guest->m_PassiveSkillParam = User()->GetHave(2)->m_PassiveSkillParam;
+  EXPECT_EQ(Values(deck.GetPassiveSkill(4)), (Three{995, 70, 61})) << "the guest helps everybody";
   guest->m_CardOne = tables->mCard->Get(7);
   EXPECT_EQ(Values(deck.GetPassiveSkill(4)), (Three{995, 60, 11}));
 

@@ -69,6 +69,7 @@ TEST_F(CardListTest, IsSortedFilteredAndHeldDownIntoADetail) {
   journey.Shot("skills");
   Touch(journey, SORT + "Btn_OK");
   EXPECT_EQ(TextOf(WINDOW + "txt_Num"), "4");
+  EXPECT_FALSE(IsShown(Cell(5))) << "a place without a card";
   EXPECT_TRUE(TextOf(Cell(1, "level/txt_level_1")).ends_with(">25/45"));
   Touch(journey, WINDOW + "ButtonMove/btn_Descending");
 

@@ -237,6 +237,8 @@ TEST_F(ResultTest, AnEventTellsItsPointsAndRewards) {
   m_Reward.m_EvtPtUpCard = 50;
   const Ref<ConcertResult> result = show();
   close("Point", "CardBonus/Text", "+50");
+  journey.WaitForPart(EVENT + "Coin");
+  EXPECT_EQ(TextOf(EVENT + "Coin/label/txt_Title"), "彩繪瓦累計獎勵");
   close("Coin", "txt_Num", "3,000");
   close("Card", "txt_Notice", "已經送到禮物盒。");
   journey.WaitForPart("RankUP_Dialog");

@@ -30,8 +30,10 @@ TEST_F(DebugMenuJourney, SwitchesShowAndHideTheDisplays) {
   // Unseen, the button still opens the menu.
   LeaveMenu(journey);
   EXPECT_EQ(header->Depth(), depth);
-  EXPECT_EQ(scenes::FindAnywhere(DEBUG_BUTTON)->Parent()->Get<CanvasGroup>()->Alpha(), 0);
-  OpenMenu(journey);
+  const Ref<Node> button = scenes::FindAnywhere(DEBUG_BUTTON);
+  EXPECT_EQ(button->Parent()->Get<CanvasGroup>()->Alpha(), 0);
+  journey.TapAt(ReachablePlace(*button).value());
+  WaitForMenu(journey);
   OpenCommand(journey, "FPS");
   EXPECT_FALSE(IsShown("Debug/Fps"));
 }

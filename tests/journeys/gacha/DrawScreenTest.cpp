@@ -68,6 +68,7 @@ TEST_F(DrawScreenTest, ShowsEachCaseWithItsPages) {
   journey.Shot("second-background");
   journey.Drag("BgImgCanvas/Mask", {200, 0});
   journey.Wait(1);
+  EXPECT_TRUE(IsShown("MainArea/movie")) << "a swipe turns back";
   journey.Tap("movie/Btn_movieplay");
   journey.WaitForPart("GachaMovie");
   journey.Wait(5);
@@ -134,7 +135,9 @@ TEST_F(DrawScreenTest, OneTenAndThirtyArePaidAndKept) {
   EXPECT_EQ(m_World.RequestCount(RUN), 0);
 
   Draw(journey, ONE);
+  m_Agreed.clear();
   Draw(journey, TEN);
+  EXPECT_EQ(m_Agreed.size(), 2u) << "her points are enough for a card, and a link skill has grown";
   EXPECT_EQ(User().coin(), jewels - 1650);
   EXPECT_TRUE(Shows("PtExchange", "106/100"));
 

@@ -1,5 +1,6 @@
 // The members' hub: who walks about in it, presents, posters, clothes, and the way to a card's growth.
 #include "engine/ui/ScrollArea.h"
+#include "game/assets/Sound.h"
 #include "game/card/growth/CardScene.h"
 #include "game/player/HaveCard.h"
 #include "game/player/JumpData.h"
@@ -55,6 +56,9 @@ TEST_F(HubTest, FiguresWalkAboutAndTalk) {
   Tap(journey, "HowToPlay2/UICanvas/SafeArea/Window/SkipButton");
   ASSERT_EQ(Hub().GetWalkers().Count(), 5u);
   journey.Shot("hub");
+  journey.WaitFor(
+      "a step to be heard",
+      [] { return Sound::Get()->PlayingSoundList().find("SESY1913") != std::string::npos; }, 120);
   for (const SDChara::SDState state : {SDChara::SDState::WALK, SDChara::SDState::TALK}) {
     journey.WaitFor(
         "a walker",

@@ -11,6 +11,7 @@
 #include "game/master/MasterData.h"
 #include "game/player/JumpData.h"
 #include "game/player/OpendStory.h"
+#include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/quest/data/MCampaign.h"
 #include "game/story/data/MStorySubEventData.h"
@@ -263,6 +264,7 @@ TEST_F(StorySelectTest, ClosedEpisodesLeadToTheirQuest) {
 TEST_F(StorySelectTest, PeopleAndCardsHaveStoriesOfTheirOwn) {
   constexpr int CARD = 13000;
   pilot::Journey journey("story-people", Start("rich"));
+  WithPlayer([](sample::Player& me) { me.guides.erase(Tutorial::CHARA_STORY); });
   GoToStories(journey);
   journey.Tap(std::string(DOORS) + "Btn_Chara/door");
   journey.WaitForPart("MemberList");
@@ -271,6 +273,9 @@ TEST_F(StorySelectTest, PeopleAndCardsHaveStoriesOfTheirOwn) {
               "/Node/Line/Node_MemberTop0_2");
   journey.WaitForPart(EPISODES);
   journey.Wait(2);
+  EXPECT_TRUE(Agree(journey)) << "what these stories are is explained";
+  journey.Wait(1);
+  WithPlayer([](sample::Player& me) { EXPECT_GT(me.guides[Tutorial::CHARA_STORY], 0); });
   journey.Shot("person");
   journey.Back();
   journey.WaitForPart("MemberList");
