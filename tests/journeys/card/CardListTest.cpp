@@ -79,6 +79,7 @@ TEST_F(CardListTest, IsSortedFilteredAndHeldDownIntoADetail) {
   journey.Shot("detail");
   Touch(journey, DETAIL + "Card/ZoomButton");
   journey.Shot("zoom");
+  EXPECT_EQ(scenes::FindAnywhere("FrontBGCanvas/Zoom")->Get<CanvasGroup>()->Alpha(), 1) << "the background";
   journey.Back();
   Touch(journey, DETAIL + "Btn_OK");
   Leave(journey);

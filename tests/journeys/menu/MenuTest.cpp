@@ -47,6 +47,7 @@ TEST_F(MenuTest, EveryButtonLeadsSomewhereAndBack) {
   WaitForHub(journey);
   journey.Wait(0.5);
   journey.Shot("hub");
+  EXPECT_TRUE(IsShown(std::string(HUB) + "Btn_Profile/icon_001_new")) << "there are new titles";
   const std::pair<const char*, const char*> pages[] = {
       {"Btn_Profile", "MyProfileWindow/UICanvas"}, {"Btn_Friend", "FriendWindow/UICanvas"},
       {"Btn_Gallery", "GalleryScene/UICanvas"},    {"Btn_Item", "ItemListWindow/UICanvas"},

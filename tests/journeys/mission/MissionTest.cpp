@@ -276,6 +276,7 @@ TEST_F(MissionTest, TheGuideShowsTheBeginnersTab) {
   journey.Tap(copy);
   Confirm(journey, "HowToPlay2/UICanvas/SafeArea/Window/SkipButton", "pages");
   EXPECT_TRUE(IsShown("tab_1/Extra_btn/tab_004_inactive/Button/Disable"));
+  journey.Tap("tab_1/Extra_btn");  // it has come back from behind its copy
   EXPECT_EQ(UserData::Get()->m_TutorialStep, Tutorial::Step::MAP_4_DETAIL);
   WithPlayer(
       [](sample::Player& me) { EXPECT_EQ(me.guides[Tutorial::CHANNEL_MAIN], Tutorial::Step::MAP_4_DETAIL); });

@@ -31,7 +31,7 @@ TEST_F(ItemsTest, TheBagSortsItemsIntoTabsAndOpensLuckyBags) {
   Press(journey, "menutop/Btn_Item");
   journey.Wait(1);
   journey.Shot("raise");
-  EXPECT_TRUE(Lists("花苞徽章"));
+  EXPECT_TRUE(IsShown(RowWith(ROWS, "花苞徽章") + "/window_005_a/txt_ItemBody"));
   EXPECT_FALSE(Lists("節拍卡"));
   EXPECT_TRUE(IsShown("Btn_Other/icon_001_new"));
   Press(journey, "itemList/tab_1/Btn_Gift");

@@ -74,6 +74,7 @@ TEST_F(TradeTest, EachKindOfGoodsArrivesAndSellsOut) {
   journey.Shot("counters");
   OpenCounter(journey, 0, 1);
   journey.Shot("goods");
+  EXPECT_EQ(scenes::FindAnywhere(LIST + "/Content")->Child(0)->Find<CanvasGroup>("Face")->Alpha(), 1);
   EXPECT_TRUE(user.tradegoodsopen_info.IsOpen(107)) << "what came later has been seen now";
   Choose(journey, DEAR_GOODS);
   EXPECT_TRUE(Trade(journey).ends_with(STR_TABLE::EVENT_REWARED_PRESENT_BOX()));
