@@ -44,8 +44,8 @@ class Journey {
   void WaitFor(const std::string& what, const std::function<bool()>& condition, double seconds = PATIENCE);
   Ref<Node> WaitForPart(const std::string& path, double seconds = PATIENCE);  // until it is shown
 
-  // --- Touches. A part is found by a path that begins anywhere. Each waits until the part is shown and a
-  // finger can reach it; `place` is where, in fractions from its lower left corner.
+  // --- Touches. A part is found by a path that begins anywhere. Each waits until the part can be seen and
+  // a finger reaches it; `place` is where, in fractions from its lower left corner.
   void Tap(const std::string& path, Vec2 place = Vec2(0.5f));
   void Hold(const std::string& path, double seconds, Vec2 place = Vec2(0.5f));
   // By so many design units, and slowly enough for a list to follow; then the finger rests and lifts.

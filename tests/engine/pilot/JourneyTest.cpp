@@ -76,6 +76,9 @@ TEST(JourneyTest, SaysWhatWentWrong) {
   EXPECT_THAT(covered, HasSubstr("is covered by Stage/Canvas/Cover"));
   EXPECT_THAT(covered, HasSubstr("Field [Image] [InputField]"));
   EXPECT_TRUE(files::Read("build/shots/pilot-fails/01-failure.png"));
+  scenes::FindAnywhere("Cover")->SetActive(false);
+  scenes::FindAnywhere("Canvas")->Add<CanvasGroup>()->SetAlpha(0);
+  EXPECT_THAT(FailureOf([&] { journey.Tap("Start"); }), HasSubstr("cannot be seen"));
   EXPECT_THAT(FailureOf([&] { journey.WaitForPart("Nowhere", 1); }),
               HasSubstr("waited in vain for \"Nowhere\""));
 }

@@ -82,6 +82,8 @@ TEST_F(BingoTest, SpinsMakeALineThenTwoAtOnceAndANewSheetFollows) {
   GoToHub(journey);
   EXPECT_TRUE(UserData::Get()->IsReadStory(std::int64_t{4'000'000'201}));
   journey.Shot("hub");
+  EXPECT_FALSE(IsShown(RowWith(std::string(TOP) + "/AreaScrollWindow/List/ScrollV/Scroll/Content", "前門") +
+                       "/Button/Lock"));
   const std::string settings = LocalSave::BINGO_EVENT_FILE_PATH(RUN), old = R"({"date":1,"FreeOpen":1})";
   Util::SaveGameFile(settings, old);
   OpenWheel(journey);

@@ -84,6 +84,7 @@ TEST_F(ConcertTest, TheHallIsWatchedAndPaysOnceThoughTheReplyIsLost) {
   journey.WaitForPart("Concert/FrontCanvas/Cover2DRect");
   journey.Wait(1.2);
   journey.Shot("skills");
+  EXPECT_EQ(scenes::FindAnywhere("UICanvas/SkillCutin")->GetAllBelow<Graphic>().front()->Alpha(), 1);
   journey.Wait(2);
   journey.Shot("buffs");
   journey.Wait(3);

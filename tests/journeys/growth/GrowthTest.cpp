@@ -171,6 +171,7 @@ TEST_F(GrowthTest, PanelsOneByOneAndSeveralAtOnce) {
   AgreeUntil(journey, "PictureReleaseDialog/CardCanvas/AfterCard");
   journey.Wait(0.5);
   journey.Shot("second-picture");
+  EXPECT_TRUE(IsShown("AfterCard/NRCanvas"));
   journey.Tap("AfterCard/Btn_Skip");
   Confirm(journey, "OpenIllustPanel", "released");
   journey.Shot("walked");

@@ -307,6 +307,7 @@ TEST_F(QuestDetailJourney, KeepsOrDropsWhatTheHubsEditorChanges) {
   const std::vector<int> first = Team(0);
   OpenEditor(journey);
   journey.Shot("editor");
+  EXPECT_TRUE(IsShown(Seat(1) + "/Face/Status"));
   ChangeFirstSeat(journey);
   ASSERT_NE(Team(0), first);
   journey.Tap(Editor("Carousel/4"));
