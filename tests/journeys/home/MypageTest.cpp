@@ -91,6 +91,8 @@ TEST_F(MypageTest, CardsMove) {
   EXPECT_TRUE(IsShown("Canvas2/SSRCanvas/Video"));
   EXPECT_TRUE(IsShown("base_hukidashi"));
   journey.Shot("round");
+  const Ref<Node> film = scenes::FindAnywhere("Canvas2/SSRCanvas/Video/movie");
+  EXPECT_EQ(film->Area().Size() * film->Get<Graphic>()->Alpha(), Vec2(1334, 750)) << "it covers the still";
   journey.Wait(12);
   EXPECT_TRUE(IsShown("Canvas2/SSRCanvas/Video"));
 
