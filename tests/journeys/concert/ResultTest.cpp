@@ -100,6 +100,7 @@ TEST_F(ResultTest, ThreePagesTellAllAndOfferAnEncore) {
   journey.Wait(1);
   journey.Shot("report");
   EXPECT_EQ(TextOf("window_029/txt_performance_num"), "11840/6000") << "as the page and the quest have it";
+  EXPECT_FALSE(IsShown("window_029/Guest")) << "nobody has come to help";
   const auto bonuses = scenes::FindAnywhere("window_029/scroll/ScrollV/ScrollV/Scroll/Content")->Children();
   ASSERT_EQ(bonuses.size(), 3u);
   EXPECT_EQ(bonuses[2]->Find<Label>("txt_PercentNum")->Text(), "54％");  // 129 - 45 - 30
