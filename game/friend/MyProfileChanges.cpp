@@ -97,9 +97,9 @@ Step MyProfileWindow::ChangeSupportCard() {
   MarkRunningBonuses(*picker);
   co_await picker->Drive();
   if (const int slot = picker->selectPracticeCardSlot_; slot != lent) {
-    const JSON2Object reply = co_await Checked(DBConnect::Get()->SendSupportCardSlotID(slot));
+    co_await Checked(DBConnect::Get()->SendSupportCardSlotID(slot));
     lent = slot;
-    UserData::Get()->missionCount = reply.getInt("missionCount");
+    UserData::Get()->missionCount += DBConnect::Get()->GetCommonConnectData().CountCleared();
   }
   co_await ClosePicker(picker);
 }
