@@ -22,7 +22,7 @@ class OptionMenu : public SubScene {
 
   bool IsCommonHeaderActive() const override { return false; }
   Step Drive() override { return MainStep(); }
-  void OnQuit() override { m_Settings.KeepOnDevice(); }  // the window's own way out
+  void OnQuit() override { m_Settings.KeepOnDevice(); }  // the game is closed from here
 
  protected:
   void SetUp() override;
