@@ -27,7 +27,7 @@ constexpr struct {
 
 // Older servers tell of the card that leads the player's team, and not how far it has grown.
 bool ShowsSupportCard() {
-  constexpr int SINCE = 11100;
+  constexpr int SINCE = ConstData::Version_1_11_00;
   return !Tutorial::IsOlder(SINCE);
 }
 

@@ -18,7 +18,7 @@ namespace game {
 namespace {
 
 constexpr float FADE_SECONDS = 0.33f;
-constexpr int CLOSET_VERSION = 10620;
+constexpr int CLOSET_VERSION = ConstData::Version_1_06_20;
 
 }  // namespace
 

@@ -13,7 +13,7 @@
 namespace game {
 namespace {
 
-constexpr int CLEARS_ALL_VERSION = 11600, MOVED_VERSION = 12100;
+constexpr int CLEARS_ALL_VERSION = ConstData::Version_1_16_00, MOVED_VERSION = ConstData::Version_1_21_00;
 
 constexpr const char* TABS[] = {"tab_1/Main_btn/tab_002_active", "tab_1/Chara_btn/tab_003_inactive",
                                 "tab_1/Event_btn/tab_004_inactive"};

@@ -20,7 +20,7 @@ namespace {
 using Task = MMission::Task;
 using To = MMission::Transition;
 
-constexpr int LIMITED_OPEN_VERSION = 11300;
+constexpr int LIMITED_OPEN_VERSION = ConstData::Version_1_13_00;
 
 const UserData& User() {
   return *UserData::Get();

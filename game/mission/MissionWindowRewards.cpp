@@ -20,7 +20,8 @@ namespace {
 
 using State = DBConnect::MISSION_STATE;
 
-constexpr int TELLS_RECEIVED_VERSION = 11600;  // older servers do not list what they have paid
+// Older servers do not list what they have paid.
+constexpr int TELLS_RECEIVED_VERSION = ConstData::Version_1_16_00;
 
 // A further line for what has gone to the present box: cards, and jewels in place of what she had already.
 std::string PresentsLine(const DBConnect::MissionReceive& reply) {
