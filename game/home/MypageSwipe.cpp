@@ -56,6 +56,7 @@ Step Mypage::SlideCards(int side) {
   co_await PlayCenterMovie();
   co_await ReadCharacter(STILL_CENTER, card);
   m_DeckListBgAnimator->Play("bg_default", 1);
+  m_NCharaAnim->Play("Default", 1);  // whoever came in at the side has yet to breathe in
   for (const int position : {STILL_RIGHT, STILL_LEFT}) {
     HideMovie(position);
     co_await ReadCharacter(position, CardAt(position));

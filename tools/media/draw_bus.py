@@ -168,10 +168,11 @@ def body(bus: Bus) -> Puppet:
     puppet.motion("spi_pull", *shot("side"),
                   bone("chassis", at=f"0 {PULLED} 0, 0.25 40 26, {LEAP} -120 0 out", turn=f"0 0, 0.15 -6 out, {LEAP} -2"),
                   bone("body", scale="0 1.01 0.96, 0.2 1 out-back"), bone("lamp", scale=f"0 1.6, 0.1 4 out, {LEAP} 1"),
-                  *[bone(tire, turn=f"0 0, {LEAP} 500") for tire in ("tire_LL_F_02", "tire_RR_F_02")],
-                  event(0.1, "off_bus_charge_effect"))
+                  *[bone(tire, turn=f"0 0, {LEAP} 500") for tire in ("tire_LL_F_02", "tire_RR_F_02")])
     puppet.motion("spi_start", *shot("side"), *driving_keys(bus), event(0.05, "on_bus_speed_effect"),
-                  event(0.3, "on_ef_sy_022"), event(bus.drive - 0.3, "off_bus_speed_effect"))
+                  event(0.3, "on_ef_sy_022"),
+                  event(0.4, "off_bus_charge_effect"),  # not before: it would cut off the sound of the start
+                  event(bus.drive - 0.3, "off_bus_speed_effect"))
     puppet.motion("spi_end", *shot("stop"),
                   bone("coming", scale="0 0.25, 0.7 1 out", turn="0 0, 0.55 0, 0.75 2 out, 1.1 0 out-back"),
                   bone("waiting", at="0 -120 0, 0.6 0 0 out"), event(0.02, "off_putpos_ef_sy_022"),

@@ -63,7 +63,7 @@ class CoinCost {
   Ref<Node> m_Mark;
 };
 
-inline constexpr int MOST_SHOWN = 99'999;  // of an item
+inline constexpr int MOST_SHOWN = 9999;  // of an item
 void ShowHeld(Label& held, Label& left, int count, int needed);
 
 }  // namespace game::growth

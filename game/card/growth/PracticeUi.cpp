@@ -21,7 +21,7 @@ void PracticeUi::ItemDev::setStatus(const LessonChoice::Item& item, bool isMaxSe
   const int count = item.UseItemNum;
   ShowHeld(*txt_HoldItemNum, *txt_AfterItemNum, item.held, count);
   txt_ItemNum->SetText(std::to_string(count));
-  txt_ItemNum->SetFontSize(count > 9'999 ? 18 : 22);
+  txt_ItemNum->SetFontSize(count > MOST_SHOWN ? 18 : 22);
   minusButton->SetDisable(count < 1);
   plusButton->SetDisable(isMaxSelected);
   maxButton->SetDisable(isMaxSelected);

@@ -226,14 +226,13 @@ void SkillRoadUi::UpdateBill() {
 }
 
 void SkillRoadUi::UpdateDisplayUseNum() {
-  constexpr int MOST_ON_PLATE = 9'999;
   useCoinTxt.Show(bill.coin);
   for (int index = 0; index < COST_SLOTS; ++index) {
     const Ref<Node> slot = useItems[index];
     slot->SetActive(index < static_cast<int>(bill.items.Count()));
     if (!slot->Active()) continue;
     const auto [item_id, needed] = bill.items.At(index);
-    const int held = UserData::Get()->HaveItemNum(item_id), shown = std::min(MOST_ON_PLATE, held);
+    const int held = UserData::Get()->HaveItemNum(item_id), shown = std::min(MOST_SHOWN, held);
     ShowHeld(*slot->Need<Label>("ItemNum"), *slot->Need<Label>("ItemAfterNum"),
              shown >= needed ? shown : held, needed);
     m_Pictures->LoadTexture(m_Reserve, Address::ItemIcon(item_id), slot->Need<RawImage>("Icon"));

@@ -126,14 +126,13 @@ TEST_F(SampleWorldTest, LivesThroughAWeekOfGameDays) {
   constexpr int BOTTLE = 11033;            // a drink that is good for one week
   constexpr int TERM = 180;                // seconds in which an LP comes back
   const std::map<int, int> WEEK[] = {
-      // every day, the first days, the festival's greetings and its card of stamps, the anniversary
-      {{101, 1}, {201, 1}, {301, 1}, {302, 1}}, {{101, 2}, {201, 2}, {301, 2}, {302, 2}},
-      {{101, 3}, {201, 3}, {301, 3}, {302, 3}}, {{101, 4}, {201, 4}, {302, 4}},
-      {{101, 5}, {201, 5}, {302, 5}},           {{101, 6}, {201, 6}, {302, 6}},
-      {{101, 7}, {201, 7}, {302, 7}},           {{101, 1}, {302, 8}, {701, 1}},
+      // every day, the first days, the festival's greetings, and from the second week on its card of stamps
+      {{101, 1}, {201, 1}, {301, 1}}, {{101, 2}, {201, 2}, {301, 2}}, {{101, 3}, {201, 3}, {301, 3}},
+      {{101, 4}, {201, 4}},           {{101, 5}, {201, 5}},           {{101, 6}, {201, 6}},
+      {{101, 7}, {201, 7}},           {{101, 1}, {302, 1}},
   };
-  constexpr int JEWELS = 10 + 30 + 50 + 50 + 20 + 50;
-  constexpr int MONEY = 500 + 1000 + 3000 + 500 + 5000 + 500 + 500;
+  constexpr int JEWELS = 10 + 30 + 50 + 50;
+  constexpr int MONEY = 500 + 1000 + 3000 + 500 + 500;
 
   SignInTo("done");
   m_Server->WithWorld([](sample::World& world) {

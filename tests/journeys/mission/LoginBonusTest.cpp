@@ -21,6 +21,7 @@ class LoginBonusTest : public GameVisit {
     journey.WaitForPart(ok, 60);
     journey.Wait(1.8);
     journey.Shot(shot);
+    EXPECT_EQ(IsShown("CharaCanvas/Chara/NewStoryChara"), layout != CARD) << shot << ": who greets";
     journey.Tap(ok);
     journey.Wait(0.6);
   }
@@ -46,7 +47,6 @@ class LoginBonusTest : public GameVisit {
     WithPlayer([=](sample::Player& me) {
       me.visits.last -= days * Date::DAY;
       for (auto& [id, count] : me.logins) count.last -= Date::DAY;
-      me.logins[701] = {.ever = 3, .last = pilot::Journey::START};  // the anniversary is over
     });
     journey.Tap("BottomMiddle/HomeButton");
   }
@@ -66,7 +66,6 @@ TEST_F(LoginBonusTest, DayAfterDay) {
     Agree(journey);
     journey.Wait(1);
   }
-  See(journey, ANNIVERSARY, "anniversary");
   See(journey, CARD, "first-days");
   See(journey, DAYS, "event");
   journey.WaitForPart(CARD);
@@ -149,6 +148,10 @@ TEST_F(LoginBonusTest, RareDaysAndDaysThatTheTablesLack) {
   journey.Shot("where-it-is");
   journey.Tap(DIALOG_OK);
   EXPECT_FALSE(UserData::Get()->IsExistLoginBonus());
+  AgreeUntilHome(journey);
+
+  Queue(journey, {{701, 1}});
+  See(journey, ANNIVERSARY, "anniversary");
 }
 
 TEST_F(LoginBonusTest, ThePlayersBirthday) {

@@ -25,7 +25,7 @@ TEST_F(MemberProfileTest, PagesNeighboursAndRewards) {
   pilot::Journey journey("member-profile", Start("rich"));
   journey.Run();
   WithPlayer([](sample::Player& player) {
-    player.trust = {{10000, 500}, {20000, 750}, {21000, 750}};  // level 4, and all there is
+    player.trust = {{10000, 500}, {20000, 750}, {21000, 750}, {22000, 1400}};  // level 4, and all there is
   });
   GoToHub(journey);
   Tap(journey, MEMBERS, 2.5);

@@ -67,7 +67,7 @@ TEST_F(SeasonsTest, EveryBonusAndRankingComesAgainAndIsPaidOnce) {
   EXPECT_EQ(bonuses[101], Days({7, 7, 7, 7, 7, 7, 7, 7, 4}));
   EXPECT_EQ(bonuses[201], Days({7}));
   EXPECT_EQ(bonuses[301], Days({3, 3, 3}));
-  EXPECT_EQ(bonuses[302], Days({14, 14, 4}));
+  EXPECT_EQ(bonuses[302], Days({14, 14}));
   EXPECT_EQ(bonuses[701], Days({3, 3}));
   EXPECT_THAT(standings, testing::ElementsAreArray(std::vector<std::pair<int, int>>{{5, FESTIVAL},
                                                                                     {7, LOST_PROPERTY},
