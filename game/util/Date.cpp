@@ -30,7 +30,10 @@ DateTime Date::Parse(std::string_view text) {
     const std::size_t hour = length - 3;
     return {today.Year(), today.Month(), today.Day(), FieldAt(text, 0, hour), FieldAt(text, hour + 1, 2)};
   }
-  if (length < 10) return {2000, 1, 1};
+  if (length < 10) {
+    if (length > 0) Util::Warning(Format("{0} is no date", text));
+    return {2000, 1, 1};
+  }
   const int year = FieldAt(text, 0, 4), month = FieldAt(text, 5, 2);
   int day = FieldAt(text, 8, 2);
   if (month == 2 && day == 29 && !DateTime::IsLeapYear(year)) day = 28;

@@ -299,6 +299,7 @@ class KeyedTable : public TableBase<Self, One> {
   }
   void Put(Row<One> one) {
     const KeyType key = (*one).*Key;
+    if (dict.Contains(key)) Util::Warning("a key that an earlier line has");
     dict.Set(key, std::move(one));
   }
 

@@ -12,18 +12,30 @@
 #include "sample/check/Tables.h"
 #include "sample/check/TextKeys.h"
 
+namespace {
+
+int Tell(const sample::Report& report) {
+  for (const std::string& line : report.Lines()) std::puts(line.c_str());
+  std::printf("%zu mistakes\n", report.Lines().size());
+  return report.Lines().empty() ? 0 : 1;
+}
+
+}  // namespace
+
 int main(int count, char** arguments) {
   const std::string folder = count > 1 ? arguments[1] : "";
   sample::Report report, others;
   sample::Report& world = folder.empty() ? report : others;
   // For the game a number that cannot be read is only a line in the log.
+  game::Util::ReportAllFaults(true);
   game::Util::SetLogger([&](engine::LogLevel, std::string_view line) { world.AddHere(line); });
   game::MasterData::CreateInstance();
 
   sample::TableCheck tables(world);
-  tables.Columns();
+  if (!tables.Columns()) return Tell(world);  // all that follows asks them
   tables.References("sample/check/references.csv");
   tables.SkillRoads();
+  tables.Draws();
   tables.EventDrinks();
   sample::CheckTextKeys(world);
   const std::vector<sample::StoryFile> stories =
@@ -32,8 +44,6 @@ int main(int count, char** arguments) {
   sample::SoundCheck sounds(report, stories);
   sounds.Listen();
 
-  for (const std::string& line : report.Lines()) std::puts(line.c_str());
   std::printf("music under %d of %d lines of the stories\n", sounds.LinesWithMusic(), sounds.Lines());
-  std::printf("%zu mistakes\n", report.Lines().size());
-  return report.Lines().empty() ? 0 : 1;
+  return Tell(report);
 }

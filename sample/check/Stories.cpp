@@ -22,10 +22,9 @@ std::string WithoutComments(const std::string& text, std::size_t& unfinished) {
   unfinished = NONE;
   for (std::size_t start = text.find("<!--"); start != NONE; start = text.find("<!--", read)) {
     const std::size_t end = text.find("-->", start);
-    if (end == NONE) {
-      unfinished = start;
-      break;
-    }
+    // Without an end of its own it takes all lines up to that of the next one.
+    if (end == NONE || text.find("<!--", start + 1) < end) unfinished = std::min(unfinished, start);
+    if (end == NONE) break;
     result.append(text, read, start - read);
     result.append(std::count(text.begin() + start, text.begin() + end, '\n'), '\n');
     read = end + 3;
@@ -152,6 +151,7 @@ void StoryCheck::CheckNode(const StoryFile& file, const Node& node) {
   const std::size_t place = attribute.place_;
   if (attribute.isWithoutEnd_) AddWithoutEnd(file, attribute);
 
+  const std::string parent = node.parentChild ? node.parentChild->Attribute_.name : "";
   const auto known = m_Commands.find(name);
   const bool isBlock = known != m_Commands.end() && known->second.text == "block";
   if (!isBlock && !name.starts_with("/") && !game::detail::FindCommand(name) && !IsWalkCommand(node)) {
@@ -160,6 +160,7 @@ void StoryCheck::CheckNode(const StoryFile& file, const Node& node) {
   if (known != m_Commands.end()) {
     const Command& command = known->second;
     if (!isBlock) CheckValue(file, node, "", attribute.text, command.text);
+    if (command.text == "pages" && parent != "ページ") CheckLines(file, node);
     for (const auto& [key, value] : attribute.argment_) {
       const auto takes = command.attributes.find(key);
       if (takes == command.attributes.end()) {
@@ -170,12 +171,16 @@ void StoryCheck::CheckNode(const StoryFile& file, const Node& node) {
     }
   }
 
-  if (name == "調査") CheckExpression(file, node, attribute.text);
+  if (name == "調査") {
+    CheckExpression(file, node, attribute.text);
+    if (attribute.text.find("==") == NONE && attribute.text.find_first_of("!<>") == NONE)
+      Add(file, place, "{0} compares nothing", attribute.text);
+  }
   if (name == "サブイベント呼び出し" || name.ends_with("サブイベントジャンプ")) {
     if (!m_Blocks.contains(attribute.text)) Add(file, place, "no script has the block {0}", attribute.text);
   }
-  const bool isInPage = node.parentChild && node.parentChild->Attribute_.name == "ページ";
-  if ((name == "メッセージ" && !isInPage) || name == "ＭＣ吹き出し") CheckLines(file, node);
+  if ((name == "メッセージ" && parent != "ページ" && parent != "ノベル") || name == "ＭＣ吹き出し")
+    CheckRoom(file, node);
   if (node.childlen.empty()) CheckMarks(file, node);
   if (node.childlen.empty() && SpellsHeroineOut(attribute.text))
     Add(file, place, "the player may have renamed the heroine: write <値>主人公名()</値>");
@@ -184,10 +189,11 @@ void StoryCheck::CheckNode(const StoryFile& file, const Node& node) {
 
 bool StoryCheck::Fits(const std::string& value, const std::string& takes) {
   const std::string meant = game::SubEvent::Exchange(value);
-  if (takes == "text" || takes == value || takes == meant) return true;
+  if (takes == "text" || takes == "pages" || takes == value || takes == meant) return true;
   if (takes == "shown") return meant == value;
   if (takes == "none") return IsBlank(value);
   if (takes == "number") return engine::ReadFloat(meant).has_value();
+  if (takes.find('{') != NONE) return engine::files::Size(engine::Format(takes, meant)) >= 0;
   if (const auto list = m_Lists.find(takes); list != m_Lists.end())
     return std::any_of(list->second.begin(), list->second.end(),
                        [&](const std::string& one) { return Fits(value, one); });
@@ -230,6 +236,16 @@ void StoryCheck::CheckLines(const StoryFile& file, const Node& node) {
   const std::string_view rest = std::string_view(text).substr(shown);
   if (!IsBlank(rest))
     Add(file, node.Attribute_.place_, "no ▼, ■, ▽ or □ ends \"{0}\"", engine::TrimBlanks(rest));
+}
+
+// The windows of stories and of walks have two lines.
+void StoryCheck::CheckRoom(const StoryFile& file, const Node& node) {
+  bool closes = false;
+  for (const game::SubEvent::MessagePage& page : game::SubEvent::SplitPages(node.Attribute_.text, closes)) {
+    const std::vector<std::string> lines = engine::Split(page.text, "\r\n");
+    if (lines.size() > 2)
+      Add(file, node.Attribute_.place_, "the window has no room for a third line: {0}", lines[2]);
+  }
 }
 
 // Marks inside lines, which stand in square brackets by now. One without an end takes the rest of its line.

@@ -39,6 +39,7 @@ class StoryCheck {
                   const std::string& value, const std::string& takes);
   void CheckExpression(const StoryFile& file, const Node& node, std::string_view text);
   void CheckLines(const StoryFile& file, const Node& node);
+  void CheckRoom(const StoryFile& file, const Node& node);
   void CheckMarks(const StoryFile& file, const Node& node);
   void AddWithoutEnd(const StoryFile& file, const game::SubEvent::Attribute& attribute);
   template <class... Arguments>

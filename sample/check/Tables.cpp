@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "engine/assets/Resources.h"
+#include "engine/base/Number.h"
 #include "engine/device/Files.h"
+#include "game/card/data/MCard.h"
 #include "game/event/data/MEventList.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/master/MasterData.h"
@@ -38,9 +40,15 @@ std::vector<std::string> AddressesLike(const std::string& pattern) {
   return addresses;
 }
 
+// Written like 2024/05/10, so that the lesser text is the earlier date.
+bool IsDate(std::string_view text) {
+  return text.size() >= 10 && text[4] == '/';
+}
+
 }  // namespace
 
-void TableCheck::Columns() {
+bool TableCheck::Columns() {
+  bool areAllThere = true;
   const FolderTables tables(FOLDER);
   for (const game::TableStep& step : game::TableSteps()) {
     const bool isBuiltIn = step.batch == game::TableBatch::BUILT_IN;
@@ -49,6 +57,7 @@ void TableCheck::Columns() {
     const std::optional<std::string> text = isBuiltIn ? engine::files::Read(file) : tables.Read(step.address);
     if (!text) {
       m_Report.Add(isBuiltIn ? step.address : file, 0, "the table is missing");
+      areAllThere = false;
       continue;
     }
     const auto reading = step.read(*game::MasterData::Get(), *text);
@@ -57,12 +66,21 @@ void TableCheck::Columns() {
     do {
       m_Report.SetPlace(file, lines.LineOf(row++));
     } while (!reading->Continue(1));
+    areAllThere = areAllThere && !reading->HasFailed();
     for (const game::TableFault& fault : reading->Faults()) m_Report.Add(file, fault.line, "{0}", fault.text);
     for (row = 0; row < lines.Count(); ++row) {
-      if (lines.LineWi(row) > std::ssize(lines.GetKeys()))
-        m_Report.Add(file, lines.LineOf(row), "there are more fields than columns");
+      const int line = lines.LineOf(row), fields = lines.LineWi(row);
+      if (fields != std::ssize(lines.GetKeys()))
+        m_Report.Add(file, line, "{0} fields for {1} columns", fields, lines.GetKeys().size());
+      for (const std::string& key : lines.GetKeys()) {
+        const std::string other = engine::ReplaceAll(key, "start", "end");
+        const std::string start = lines.GetString(row, key), end = lines.GetString(row, other);
+        if (IsDate(start) && IsDate(end) && end < start)
+          m_Report.Add(file, line, "{0} is before {1}", other, key);
+      }
     }
   }
+  return areAllThere;
 }
 
 const game::CsvLeader& TableCheck::Table(const std::string& address) {
@@ -99,22 +117,26 @@ void TableCheck::References(const std::string& list) {
         Check(address, column, reference);
       }
     }
-    if (!isUsed || !Table(reference.names).Contains(reference.by))
+    if (!isUsed || (!reference.by.empty() && !Table(reference.names).Contains(reference.by)))
       m_Report.Add(list, lines.LineOf(line), "there are no such columns");
   }
 }
 
 void TableCheck::Check(const std::string& address, const std::string& column, const Reference& reference) {
   const game::CsvLeader& table = Table(address);
-  const Ids& ids = IdsOf(reference.names, reference.by);
   for (int row = 0; row < table.Count(); ++row) {
     std::string id = table.GetString(row, column);
     if (id.empty() || id == "0" || id == "-1") continue;
     if (!reference.condition.empty() && table.GetString(row, reference.condition) != reference.value)
       continue;
     if (reference.plus > 0) id = std::to_string(reference.plus + table.GetLong(row, column));
-    if (!ids.contains(id))
+    if (reference.by.empty()) {
+      const std::string file = engine::Format(reference.names, id, engine::ReadLong(id).value_or(0));
+      if (engine::files::Size(file) < 0)
+        m_Report.Add(FileOf(address), table.LineOf(row), "{0} {1}: there is no {2}", column, id, file);
+    } else if (!IdsOf(reference.names, reference.by).contains(id)) {
       m_Report.Add(FileOf(address), table.LineOf(row), "{0} {1} is not in {2}", column, id, reference.names);
+    }
   }
 }
 
@@ -136,6 +158,16 @@ void TableCheck::SkillRoads() {
       if (std::ranges::none_of(LEVELS, gives) && std::ranges::none_of(OTHERS, gives))
         m_Report.Add(FileOf(address), road.LineOf(row), "the panel gives nothing");
     }
+  }
+}
+
+void TableCheck::Draws() {
+  const std::string address = "csv/gacha_drop";
+  const game::CsvLeader& prizes = Table(address);
+  for (int row = 0; row < prizes.Count(); ++row) {
+    const auto card = game::MasterData::Find(&game::MasterData::mCard, prizes.GetInt(row, "card_id"));
+    if (card && card->rarity != prizes.GetInt(row, "rarity"))
+      m_Report.Add(FileOf(address), prizes.LineOf(row), "the card's rarity is {0}", card->rarity);
   }
 }
 

@@ -1,6 +1,6 @@
 // Checks of the master tables: that every file is there with all columns that the game reads, that every id
-// that one table names exists in the other (references.csv), and that panels of skill roads give what they
-// can.
+// and every file that one of them names exists (references.csv), that panels of skill roads give what they
+// can, and that draws know how rare their cards are.
 #pragma once
 
 #include <cstdint>
@@ -18,9 +18,10 @@ class TableCheck {
  public:
   explicit TableCheck(Report& report) : m_Report(report) {}
 
-  void Columns();
+  bool Columns();  // false when a table cannot be used at all
   void References(const std::string& list);
   void SkillRoads();
+  void Draws();
   void EventDrinks();
 
   using Ids = std::set<std::string, std::less<>>;

@@ -36,7 +36,7 @@ def ground(name: str, size: tuple) -> tuple:
         for words in [child for child in scene if child.tag.endswith("text")]:
             scene.remove(words)
         return drawing.picture([scene], covering(FESTIVAL_BOX, size), size), FESTIVAL
-    place, hour = name.split()
+    place, _, hour = name.partition(" ")
     files = [*ART.glob(f"{place}-*.svg"), *SHIPPED.glob(f"{place}-*.svg")]
     if not files:
         raise MediaError(f"banners.csv: there is no drawing of {place}")

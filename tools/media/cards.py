@@ -52,7 +52,7 @@ def colour_ground(name: str, rarity: int, head: int) -> str:
 
 def place_ground(ground: str) -> tuple:
     """A place a little larger than life, and its file."""
-    name, hour = ground.split()
+    name, _, hour = ground.partition(" ")
     files = [*ART.glob(f"{name}-*.svg"), *SHIPPED.glob(f"{name}-*.svg")]
     if not files:
         raise MediaError(f"cards.csv: there is no drawing of {name}")

@@ -28,6 +28,10 @@ def joined(files: list) -> str:
                 raise MediaError(f"{where}: {key} stands in {known[key]} already")
             if not places(value) <= places(note):
                 raise MediaError(f"{where}: {key} has a place that its note does not explain")
+            if kind in ("int", "long", "float") and not re.fullmatch(r"-?\d+(\.\d+)?", value):
+                raise MediaError(f"{where}: {value} is no number")
+            if value.count("{") != value.count("}"):
+                raise MediaError(f"{where}: {key} has a place without an end")
             known[key] = where
             lines.append(f"{kind},{key},{value}")
     return "\n".join(lines) + "\n"

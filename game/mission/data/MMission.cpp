@@ -23,6 +23,7 @@ void ReadTask(int& value, std::string_view text) {
 #undef TASK
   };
   const auto task = std::ranges::find(TASKS, text, &std::pair<std::string_view, int>::first);
+  if (task == std::end(TASKS) && !text.empty()) Util::Warning(Format("there is no task {0}", text));
   value = task == std::end(TASKS) ? 0 : task->second;
 }
 

@@ -50,6 +50,7 @@ TEST_F(MyProfileTest, NamesAreCheckedAndChanged) {
   Press(journey, "Profile/tab_1/Btn_Play");
   journey.Shot("progress");
   EXPECT_TRUE(TextOf("txt_QuestNormal_Num").starts_with("16/")) << TextOf("txt_QuestNormal_Num");
+  EXPECT_EQ(TextOf("Chara_2/txt_StoryNum") + TextOf("Chara_5/txt_StoryNum"), "20") << "each line has its own";
   GoBack(journey, 2);
   EXPECT_TRUE(IsShown(HOME));
   EXPECT_EQ(TextOf("btn_rank/rank_base/txt_name"), user.user_name);

@@ -144,6 +144,7 @@ TEST_F(MapsTest, ChaptersAndTheHardTwin) {
   EXPECT_EQ(TextOf("HowToPlay2/UICanvas/SafeArea/Window/Title/TitleText"), "困難模式");
   WaitForMap(journey);
   journey.Shot("stage-2");
+  EXPECT_EQ(TextOf(Panel("Left/Column/BossProgress/Lv/Text")), "1") << "the critic's next visit";
   journey.Tap(Panel("Left/Beside/WorldMapButton"));
   Look(journey, "world_map", "island");
   journey.Tap(RowWith("ScrollWindow/Scroll/Content", "1章　燈塔街"));

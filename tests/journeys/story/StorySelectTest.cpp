@@ -219,6 +219,9 @@ TEST_F(StorySelectTest, ACampaignStoryCallsTheHeroineByHerName) {
   journey.WaitForPart(CHAPTERS);
   journey.Wait(1);
   EXPECT_FALSE(unread->Active());
+  journey.Back();
+  journey.WaitForPart(std::string(DOORS) + "Btn_Main");
+  EXPECT_FALSE(IsShown("StorySelect/BGCanvas/BackImage")) << "it belongs to the lists";
 }
 
 // What is not open tells what opens it, and leads there.

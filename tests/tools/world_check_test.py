@@ -1,0 +1,59 @@
+"""The checker of the sample world names what a hand can spoil in it."""
+
+import os
+import re
+import shutil
+import subprocess
+import tempfile
+import unittest
+from pathlib import Path
+
+ROOT = Path(__file__).resolve().parents[2]
+
+
+class WorldCheckTest(unittest.TestCase):
+    def setUp(self):
+        folder = tempfile.TemporaryDirectory()
+        self.addCleanup(folder.cleanup)
+        self.world = Path(folder.name)
+        (self.world / "sample").mkdir()
+        for name in ("build", "content", "game", "sample/art", "sample/assets", "sample/check", "sample/music"):
+            (self.world / name).symlink_to(ROOT / name)
+        for name in ("sample/stories", "sample/tables"):
+            shutil.copytree(ROOT / name, self.world / name)
+
+    def check(self, slips):
+        """Each is a file, what is right, what stands there instead, and what the checker shall say."""
+        for file, right, wrong, _ in slips:
+            path = self.world / "sample" / file
+            text = path.read_text()
+            self.assertIn(right, text, "the world has changed: choose another place for this slip")
+            path.write_text(text.replace(right, wrong, 1))
+        told = subprocess.run([os.environ["CHECK_WORLD"]], cwd=self.world, capture_output=True, text=True).stdout
+        for file, _, wrong, message in slips:
+            with self.subTest(wrong):
+                self.assertRegex(told, rf"{file}:\d+: .*{re.escape(message)}")
+
+    def test_names_all_slips(self):
+        self.check((
+            ("tables/csv/mission.csv", ",5,0,,,0,Skill", ",5x,0,,,0,Skill", "5x"),
+            ("tables/csv/mission.csv", ",5,0,,,0,Skill", ",5,0,,0,Skill", "36 fields"),
+            ("tables/csv/mission.csv", "\n10000012,", "\n10000011,", "a key that an earlier line has"),
+            ("tables/csv/mission.csv", "D+17 05:00", "D+17 5:00", "D+17 5:00 is no date"),
+            ("tables/csv/mission.csv", ",Card:bloom,", ",Card:blossom,", "Card:blossom"),
+            ("tables/csv/event_schedule.csv", ",D+26 05:00", ",D+2 05:00", "event_end is before event_start"),
+            ("tables/csv/gacha_drop.csv", ",11000,2,", ",11000,3,", "rarity is 2"),
+            ("tables/csv/mypage_banner.csv", "banner_0002", "banner_0020", "there is no"),
+            ("stories/main-7000.txt", "還差一拍。▼", "還差\n一拍。\n還差一拍。▼", "no room for a third line"),
+            ("stories/main-8000.txt", "傍晚 -->", "傍晚 --", "the comment has no end"),
+            ("stories/walk-1.txt", "舞台==0", "舞台=0", "compares nothing"),
+            ("stories/concert-1.txt", "演奏・小路", "演奏・小鹿", "演奏・小鹿"),
+        ))
+
+    def test_names_what_makes_a_table_useless(self):
+        table = "tables/story_csv_story_sub_event_data.csv"
+        self.check([(table, "\n1000002000,", "\n1000001000,", "a key that an earlier line has")])
+
+
+if __name__ == "__main__":
+    unittest.main()
