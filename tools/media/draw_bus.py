@@ -171,7 +171,7 @@ def body(bus: Bus) -> Puppet:
                   *[bone(tire, turn=f"0 0, {LEAP} 500") for tire in ("tire_LL_F_02", "tire_RR_F_02")])
     puppet.motion("spi_start", *shot("side"), *driving_keys(bus), event(0.05, "on_bus_speed_effect"),
                   event(0.3, "on_ef_sy_022"),
-                  event(0.4, "off_bus_charge_effect"),  # not before: it would cut off the sound of the start
+                  event(0.65, "off_bus_charge_effect"),  # not before: it would cut off the sound of the start
                   event(bus.drive - 0.3, "off_bus_speed_effect"))
     puppet.motion("spi_end", *shot("stop"),
                   bone("coming", scale="0 0.25, 0.7 1 out", turn="0 0, 0.55 0, 0.75 2 out, 1.1 0 out-back"),

@@ -84,6 +84,7 @@ void DrawGachaEffect::Pull() {
 void DrawGachaEffect::Launch() {
   ExplanationBoardObj->SetActive(false);
   IsRelease = true;
+  EfChargePower->Stop();
   BusObject->SetLocalPosition(BusBegin);
   for (const Figure& scene : {BackSpine, BusSpine, EffectSpine}) scene->Clear(0);
   PlayAll("spi_pull", false);

@@ -185,7 +185,9 @@ TEST_F(RevealTest, TheBusHasToBePulledAllTheWay) {
   EXPECT_EQ(bus->Mode(), Mode::Idle);
   EXPECT_FALSE(IsShown("ChargeEffect"));
   journey.Drag(BUS, {360, 0});
-  waitFor(Mode::Start, 1.2, "towns");
+  journey.Wait(0.9);
+  EXPECT_THAT(Sound::Get()->PlayingSoundList(), testing::HasSubstr(Sound::Se::BUS_START));
+  waitFor(Mode::Start, 0.8, "towns");
   waitFor(Mode::Stop, 0.9, "stop");
   journey.Tap(BUS);
   EXPECT_EQ(bus->Mode(), Mode::Stop);
