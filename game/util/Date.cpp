@@ -8,7 +8,7 @@ namespace {
 
 // A field at a place of the text, counted from 0.
 int FieldAt(std::string_view text, std::size_t place, std::size_t length) {
-  return Util::ParseInt(text.substr(place, length));
+  return ReadInt(text.substr(place, length)).value_or(0);
 }
 
 std::int64_t TicksBetween(const Date& before, const Date& after) {
@@ -30,16 +30,20 @@ DateTime Date::Parse(std::string_view text) {
     const std::size_t hour = length - 3;
     return {today.Year(), today.Month(), today.Day(), FieldAt(text, 0, hour), FieldAt(text, hour + 1, 2)};
   }
-  if (length < 10) {
-    if (length > 0) Util::Warning(Format("{0} is no date", text));
-    return {2000, 1, 1};
+  DateTime date(2000, 1, 1);
+  if (length >= 10) {
+    const int year = FieldAt(text, 0, 4), month = FieldAt(text, 5, 2);
+    int day = FieldAt(text, 8, 2);
+    if (month == 2 && day == 29 && !DateTime::IsLeapYear(year)) day = 28;
+    date = length < 16 ? DateTime(year, month, day)
+                       : DateTime(year, month, day, FieldAt(text, 11, 2), FieldAt(text, 14, 2),
+                                  length < 19 ? 0 : FieldAt(text, 17, 2));
   }
-  const int year = FieldAt(text, 0, 4), month = FieldAt(text, 5, 2);
-  int day = FieldAt(text, 8, 2);
-  if (month == 2 && day == 29 && !DateTime::IsLeapYear(year)) day = 28;
-  if (length < 16) return {year, month, day};
-  return {
-      year, month, day, FieldAt(text, 11, 2), FieldAt(text, 14, 2), length < 19 ? 0 : FieldAt(text, 17, 2)};
+  const bool isWhole = length == 10 || length == 16 || length >= 19;
+  const bool isNone = text.find_first_not_of("0/-: ") == std::string_view::npos;  // or zeros for none
+  if (!isNone && (!isWhole || date.Ticks() == 0))
+    Util::Warning(Format("{0} is no date such as 2024/05/10 05:00", text));
+  return date;
 }
 
 std::optional<Date> Date::DateOrNull(std::string_view text) {

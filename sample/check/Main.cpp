@@ -28,6 +28,7 @@ int main(int count, char** arguments) {
   sample::Report& world = folder.empty() ? report : others;
   // For the game a number that cannot be read is only a line in the log.
   game::Util::ReportAllFaults(true);
+  engine::SetTerminalLevel(engine::LogLevel::ERROR);  // the report has what the parser of scripts warns of
   game::Util::SetLogger([&](engine::LogLevel, std::string_view line) { world.AddHere(line); });
   game::MasterData::CreateInstance();
 

@@ -1,6 +1,7 @@
 #include "sample/check/Stories.h"
 
 #include <algorithm>
+#include <regex>
 
 #include "engine/device/Files.h"
 #include "game/master/MasterData.h"
@@ -15,17 +16,19 @@ namespace {
 
 constexpr std::size_t NONE = std::string_view::npos;
 
-// Comments go, but the line ends in them stay, so that every place keeps its line.
-std::string WithoutComments(const std::string& text, std::size_t& unfinished) {
+// Comments go, but the line ends in them stay, so that every place keeps its line. One without an end would
+// take all lines up to that of the next one: it is told, and goes no further than its line.
+std::string WithoutComments(const std::string& text, std::vector<int>& unfinished) {
   std::string result;
   std::size_t read = 0;
-  unfinished = NONE;
   for (std::size_t start = text.find("<!--"); start != NONE; start = text.find("<!--", read)) {
-    const std::size_t end = text.find("-->", start);
-    // Without an end of its own it takes all lines up to that of the next one.
-    if (end == NONE || text.find("<!--", start + 1) < end) unfinished = std::min(unfinished, start);
-    if (end == NONE) break;
+    const std::size_t end = text.find("-->", start), lineEnd = std::min(text.find('\n', start), text.size());
     result.append(text, read, start - read);
+    if (end == NONE || text.find("<!--", lineEnd) < end) {
+      unfinished.push_back(LineOf(text, start));
+      read = lineEnd;
+      continue;
+    }
     result.append(std::count(text.begin() + start, text.begin() + end, '\n'), '\n');
     read = end + 3;
   }
@@ -92,15 +95,17 @@ std::vector<StoryFile> StoryCheck::Folder(const std::string& folder) {
 
 StoryFile StoryCheck::Read(const std::string& path) {
   using Script = game::SubEvent;
-  std::size_t unfinished = NONE;
+  std::vector<int> unfinished;
   const std::string bytes = engine::files::Read(path).value_or("");
   if (engine::SoundLength(bytes) < bytes.size())
     m_Report.Add(path, LineOf(bytes, engine::SoundLength(bytes)), "this is no UTF-8 text");
   std::string text = WithoutComments(engine::ReplaceAll(bytes, "\r\n", "\n"), unfinished);
-  if (unfinished != NONE) m_Report.Add(path, LineOf(bytes, unfinished), "the comment has no end");
+  for (const int line : unfinished) m_Report.Add(path, line, "the comment has no end");
   text = Script::ToDoExchange(Script::ExchangeVal(engine::ReplaceAll(std::move(text), "\n", "\r\n")));
   StoryFile file{
       path, engine::ReplaceAll(Script::ChangeExtra(std::move(text)), "\t", ""), {}, MeantSilences(bytes)};
+
+  m_Scripts += file.text;
 
   Script::StoryData top;
   game::ParseStory(top, file.text);
@@ -159,12 +164,14 @@ void StoryCheck::CheckNode(const StoryFile& file, const Node& node) {
   }
   if (known != m_Commands.end()) {
     const Command& command = known->second;
-    if (!isBlock) CheckValue(file, node, "", attribute.text, command.text);
+    if (!isBlock && !attribute.isWithoutEnd_) CheckValue(file, node, "", attribute.text, command.text);
     if (command.text == "pages" && parent != "ページ") CheckLines(file, node);
     for (const auto& [key, value] : attribute.argment_) {
       const auto takes = command.attributes.find(key);
       if (takes == command.attributes.end()) {
         Add(file, place, "{0} has no attribute {1}", name, key);
+      } else if (file.text.find(value + '"', place) > file.text.find('>', place)) {
+        Add(file, place, "{0} {1} lacks a quote: write {1}=\"...\"", name, key);
       } else {
         CheckValue(file, node, key, value, takes->second);
       }
@@ -173,13 +180,13 @@ void StoryCheck::CheckNode(const StoryFile& file, const Node& node) {
 
   if (name == "調査") {
     CheckExpression(file, node, attribute.text);
-    if (attribute.text.find("==") == NONE && attribute.text.find_first_of("!<>") == NONE)
-      Add(file, place, "{0} compares nothing", attribute.text);
+    CheckComparison(file, node);
   }
   if (name == "サブイベント呼び出し" || name.ends_with("サブイベントジャンプ")) {
     if (!m_Blocks.contains(attribute.text)) Add(file, place, "no script has the block {0}", attribute.text);
   }
-  if ((name == "メッセージ" && parent != "ページ" && parent != "ノベル") || name == "ＭＣ吹き出し")
+  if ((name == "メッセージ" && parent != "ページ" && parent != "ノベル") || name == "ＭＣ吹き出し" ||
+      name == "ＣＯＮセリフ表示")
     CheckRoom(file, node);
   if (node.childlen.empty()) CheckMarks(file, node);
   if (node.childlen.empty() && SpellsHeroineOut(attribute.text))
@@ -205,6 +212,8 @@ void StoryCheck::CheckValue(const StoryFile& file, const Node& node, const std::
                             const std::string& value, const std::string& takes) {
   if (Fits(value, takes)) return;
   const std::string& name = node.Attribute_.name;
+  if (value.find('\n') != NONE)
+    return Add(file, node.Attribute_.place_, "<{0}> has no end on its line", name);
   Add(file, node.Attribute_.place_, "{0} does not know \"{1}\" ({2})",
       attribute.empty() ? name : name + " " + attribute, value, takes);
 }
@@ -225,6 +234,21 @@ void StoryCheck::CheckExpression(const StoryFile& file, const Node& node, std::s
   }
 }
 
+// Both sides of a condition are numbers, words, facts, or what a script names: a parameter, a
+// variable, or the text in one.
+void StoryCheck::CheckComparison(const StoryFile& file, const Node& node) {
+  static const std::regex COMPARISON("(.+?)(==|!=|>=|<=|>|<)(.+)");
+  const std::string text = engine::ReplaceAll(node.Attribute_.text, " ", "");
+  std::smatch sides;
+  if (!std::regex_match(text, sides, COMPARISON))
+    return Add(file, node.Attribute_.place_, "{0} compares nothing", text);
+  for (const std::string side : {sides[1], sides[3]}) {
+    if (side.find_first_of("([.") == NONE && !engine::ReadFloat(game::SubEvent::Exchange(side)) &&
+        m_Scripts.find("=\"" + side + '"') == NONE && m_Scripts.find(">" + side + "</代入>") == NONE)
+      Add(file, node.Attribute_.place_, "nothing is called {0}", side);
+  }
+}
+
 // Each page of a message ends with one of four signs. What stands behind the last one is never shown.
 void StoryCheck::CheckLines(const StoryFile& file, const Node& node) {
   const std::string& text = node.Attribute_.text;
@@ -242,7 +266,7 @@ void StoryCheck::CheckLines(const StoryFile& file, const Node& node) {
 void StoryCheck::CheckRoom(const StoryFile& file, const Node& node) {
   bool closes = false;
   for (const game::SubEvent::MessagePage& page : game::SubEvent::SplitPages(node.Attribute_.text, closes)) {
-    const std::vector<std::string> lines = engine::Split(page.text, "\r\n");
+    const std::vector<std::string> lines = engine::Split(engine::TrimBlanks(page.text), "\r\n");
     if (lines.size() > 2)
       Add(file, node.Attribute_.place_, "the window has no room for a third line: {0}", lines[2]);
   }

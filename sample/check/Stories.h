@@ -38,6 +38,7 @@ class StoryCheck {
   void CheckValue(const StoryFile& file, const Node& node, const std::string& attribute,
                   const std::string& value, const std::string& takes);
   void CheckExpression(const StoryFile& file, const Node& node, std::string_view text);
+  void CheckComparison(const StoryFile& file, const Node& node);
   void CheckLines(const StoryFile& file, const Node& node);
   void CheckRoom(const StoryFile& file, const Node& node);
   void CheckMarks(const StoryFile& file, const Node& node);
@@ -51,6 +52,7 @@ class StoryCheck {
   std::map<std::string, Command, std::less<>> m_Commands;
   std::map<std::string, std::vector<std::string>> m_Lists;  // of what fits, by their names
   std::set<std::string, std::less<>> m_Blocks;              // of all files
+  std::string m_Scripts;                                    // all of them
 };
 
 }  // namespace sample

@@ -6,6 +6,7 @@
 #include "engine/base/Number.h"
 #include "engine/device/Files.h"
 #include "game/card/data/MCard.h"
+#include "game/card/data/MSkillRoad.h"
 #include "game/event/data/MEventList.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/master/MasterData.h"
@@ -61,26 +62,35 @@ bool TableCheck::Columns() {
       continue;
     }
     const auto reading = step.read(*game::MasterData::Get(), *text);
-    const game::CsvLeader lines = game::CsvLeader::Create(*text);
-    int row = 0;
-    do {
-      m_Report.SetPlace(file, lines.LineOf(row++));
-    } while (!reading->Continue(1));
+    Read(file, *text, *reading);
     areAllThere = areAllThere && !reading->HasFailed();
-    for (const game::TableFault& fault : reading->Faults()) m_Report.Add(file, fault.line, "{0}", fault.text);
-    for (row = 0; row < lines.Count(); ++row) {
-      const int line = lines.LineOf(row), fields = lines.LineWi(row);
-      if (fields != std::ssize(lines.GetKeys()))
-        m_Report.Add(file, line, "{0} fields for {1} columns", fields, lines.GetKeys().size());
-      for (const std::string& key : lines.GetKeys()) {
-        const std::string other = engine::ReplaceAll(key, "start", "end");
-        const std::string start = lines.GetString(row, key), end = lines.GetString(row, other);
-        if (IsDate(start) && IsDate(end) && end < start)
-          m_Report.Add(file, line, "{0} is before {1}", other, key);
+  }
+  return areAllThere;
+}
+
+template <class Reading>
+void TableCheck::Read(const std::string& file, const std::string& text, Reading& reading) {
+  constexpr std::pair<const char*, const char*> PAIRS[] = {
+      {"start", "end"}, {"min", "max"}, {"event_end", "reward_end"}};
+  const game::CsvLeader lines = game::CsvLeader::Create(text);
+  int row = 0;
+  do {
+    m_Report.SetPlace(file, lines.LineOf(row++));
+  } while (!reading.Continue(1));
+  for (const game::TableFault& fault : reading.Faults()) m_Report.Add(file, fault.line, "{0}", fault.text);
+  for (row = 0; row < lines.Count(); ++row) {
+    const int line = lines.LineOf(row), fields = lines.LineWi(row);
+    if (fields != std::ssize(lines.GetKeys()))
+      m_Report.Add(file, line, "{0} fields for {1} columns", fields, lines.GetKeys().size());
+    for (const std::string& key : lines.GetKeys()) {
+      const std::string start = lines.GetString(row, key);
+      if (!IsDate(start)) continue;
+      for (const auto& [first, last] : PAIRS) {
+        const std::string other = engine::ReplaceAll(key, first, last), end = lines.GetString(row, other);
+        if (IsDate(end) && end < start) m_Report.Add(file, line, "{0} is before {1}", other, key);
       }
     }
   }
-  return areAllThere;
 }
 
 const game::CsvLeader& TableCheck::Table(const std::string& address) {
@@ -125,6 +135,7 @@ void TableCheck::References(const std::string& list) {
 void TableCheck::Check(const std::string& address, const std::string& column, const Reference& reference) {
   const game::CsvLeader& table = Table(address);
   for (int row = 0; row < table.Count(); ++row) {
+    if (table.LineWi(row) != std::ssize(table.GetKeys())) continue;  // its fields have moved to other columns
     std::string id = table.GetString(row, column);
     if (id.empty() || id == "0" || id == "-1") continue;
     if (!reference.condition.empty() && table.GetString(row, reference.condition) != reference.value)
@@ -134,7 +145,8 @@ void TableCheck::Check(const std::string& address, const std::string& column, co
       const std::string file = engine::Format(reference.names, id, engine::ReadLong(id).value_or(0));
       if (engine::files::Size(file) < 0)
         m_Report.Add(FileOf(address), table.LineOf(row), "{0} {1}: there is no {2}", column, id, file);
-    } else if (!IdsOf(reference.names, reference.by).contains(id)) {
+    } else if (!IdsOf(reference.names, reference.by).contains(id) &&
+               m_Missing.insert(reference.names + " " + id).second) {  // a hundred lines may name it
       m_Report.Add(FileOf(address), table.LineOf(row), "{0} {1} is not in {2}", column, id, reference.names);
     }
   }
@@ -149,7 +161,13 @@ void TableCheck::SkillRoads() {
   for (const std::string& address : AddressesLike("csv/skill_road_*")) {
     const game::CsvLeader& road = Table(address);
     if (!road.Contains("panel_id")) continue;
+    const std::string text = FolderTables(FOLDER).Read(address).value_or("");
+    game::MSkillRoad::Reading reading(text);
+    Read(FileOf(address), text, reading);
     for (int row = 0; row < road.Count(); ++row) {
+      const std::string parent = road.GetString(row, "parent");
+      if (parent != "0" && !IdsOf(address, "panel_id").contains(parent))
+        m_Report.Add(FileOf(address), road.LineOf(row), "there is no panel {0} before this one", parent);
       const auto gives = [&](const char* column) { return road.GetLong(row, column) > 0; };
       for (const char* column : LEVELS) {
         if (const std::int64_t levels = road.GetLong(row, column); levels > MOST_LEVELS)

@@ -36,11 +36,14 @@ class TableCheck {
   };
 
   const game::CsvLeader& Table(const std::string& address);
+  template <class Reading>
+  void Read(const std::string& file, const std::string& text, Reading& reading);
   void Check(const std::string& address, const std::string& column, const Reference& reference);
 
   Report& m_Report;
   std::map<std::string, game::CsvLeader> m_Tables;
   std::map<std::string, Ids> m_Ids;
+  Ids m_Missing;  // told once
 };
 
 }  // namespace sample

@@ -9,6 +9,7 @@ import unittest
 from pathlib import Path
 
 ROOT = Path(__file__).resolve().parents[2]
+CHECK_WORLD = os.environ.get("CHECK_WORLD", ROOT / "build/dev/sample/check/check-world")
 
 
 class WorldCheckTest(unittest.TestCase):
@@ -29,10 +30,11 @@ class WorldCheckTest(unittest.TestCase):
             text = path.read_text()
             self.assertIn(right, text, "the world has changed: choose another place for this slip")
             path.write_text(text.replace(right, wrong, 1))
-        told = subprocess.run([os.environ["CHECK_WORLD"]], cwd=self.world, capture_output=True, text=True).stdout
+        told = subprocess.run([CHECK_WORLD], cwd=self.world, capture_output=True, text=True).stdout
         for file, _, wrong, message in slips:
             with self.subTest(wrong):
                 self.assertRegex(told, rf"{file}:\d+: .*{re.escape(message)}")
+        return told.splitlines()
 
     def test_names_all_slips(self):
         self.check((
@@ -41,14 +43,27 @@ class WorldCheckTest(unittest.TestCase):
             ("tables/csv/mission.csv", "\n10000012,", "\n10000011,", "a key that an earlier line has"),
             ("tables/csv/mission.csv", "D+17 05:00", "D+17 5:00", "D+17 5:00 is no date"),
             ("tables/csv/mission.csv", ",Card:bloom,", ",Card:blossom,", "Card:blossom"),
+            ("tables/csv/mission.csv", ",DAILY,", ",Daily,", "Daily"),
+            ("tables/csv/skill_road_10000.csv", "\n12,11,", "\n11,11,", "a key that an earlier line has"),
             ("tables/csv/event_schedule.csv", ",D+26 05:00", ",D+2 05:00", "event_end is before event_start"),
+            ("tables/csv/mypage_banner.csv", "D+21 04:59:59", "D+21 4:59:59", "D+21 4:59:59 is no date"),
             ("tables/csv/gacha_drop.csv", ",11000,2,", ",11000,3,", "rarity is 2"),
             ("tables/csv/mypage_banner.csv", "banner_0002", "banner_0020", "there is no"),
             ("stories/main-7000.txt", "還差一拍。▼", "還差\n一拍。\n還差一拍。▼", "no room for a third line"),
             ("stories/main-8000.txt", "傍晚 -->", "傍晚 --", "the comment has no end"),
+            ("stories/main-8000.txt", '音量="70"', "音量=70", "lacks a quote"),
             ("stories/walk-1.txt", "舞台==0", "舞台=0", "compares nothing"),
+            ("stories/walk-1.txt", "對象==丁亮", "對象==丁量", "丁量"),
             ("stories/concert-1.txt", "演奏・小路", "演奏・小鹿", "演奏・小鹿"),
         ))
+
+    def test_does_not_bury_a_slip(self):
+        told = self.check((
+            ("stories/main-8000.txt", "不說話了 -->", "不說話了 --", "the comment has no end"),
+            ("stories/main-9000.txt", "</話者>", "", "has no end"),
+            ("tables/csv/item.csv", "\n2002,", "\n2001,", "a key that an earlier line has"),
+        ))
+        self.assertLess(len(told), 10, told)
 
     def test_names_what_makes_a_table_useless(self):
         table = "tables/story_csv_story_sub_event_data.csv"

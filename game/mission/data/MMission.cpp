@@ -13,6 +13,7 @@ void ReadType(int& value, std::string_view text) {
                                                         {"ROOKIE", Type::ROOKIE},
                                                         {"LIMIT", Type::LIMIT}};
   const auto type = std::ranges::find(TYPES, text, &std::pair<std::string_view, int>::first);
+  if (type == std::end(TYPES) && !text.empty()) Util::Warning(Format("there is no type {0}", text));
   value = type == std::end(TYPES) ? Type::PERMANENT : type->second;
 }
 
