@@ -33,7 +33,9 @@ class MediaTextsTest(unittest.TestCase):
             "a key twice": ("text,a,1,\n", "text,b,1,\ntext,a,2,\n", "1.csv:3"),
             "a place that nobody fills": ("text,a,{0}{1:00},{0} count\n", "0.csv:2"),
             "a place without an end": ("text,a,{0,{0} count\n", "0.csv:2"),
+            "a place that is none": ("text,a,{O},{0} count\n", "0.csv:2"),
             "a number that is none": ("int,a,1O,\n", "0.csv:2"),
+            "a fraction where none can be": ("int,a,1.5,\n", "0.csv:2"),
         }
         for name, (*texts, where) in cases.items():
             with self.subTest(name), self.assertRaisesRegex(MediaError, where):

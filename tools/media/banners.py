@@ -2,12 +2,11 @@
 line for each; x and y are where the point between the eyes comes to lie. Names below content/ ship inside the
 application."""
 
-import csv
 from html import escape
 from typing import Iterator
 
-from cards import ART, ASSETS, SHIPPED
-from cast import FACE, face_parts, head_place
+from cards import ART, ASSETS, SHIPPED, chosen_face, rows
+from cast import head_place
 from drawing import CODE as DRAWING_CODE, Path, embedded, load, picture_job, render
 from job import Job, MediaError
 
@@ -48,7 +47,7 @@ def person(row: dict, size: tuple) -> tuple:
     if not file:
         raise MediaError(f"banners.csv: character {row['character']} has no drawing")
     drawing = load(file)
-    parts = face_parts(*{face: kinds for face, *kinds in FACE.findall(drawing.text)}[row["face"]])
+    parts = chosen_face(drawing, row)
     accessories = [f"a{number}" for number in row["accessories"].split()]
     shown = [*parts["body"], *parts["m4"], *parts["e0"], *parts["hair"], *accessories]
     scale, (x, y) = float(row["scale"]), head_place(drawing)
@@ -98,9 +97,7 @@ def jobs() -> Iterator[Job]:
     yield from mark_jobs()
     yield from page_jobs()
     table = ART / "banners.csv"
-    with open(table, encoding="utf-8") as lines:
-        rows = list(csv.DictReader(lines))
-    for row in rows:
+    for row in rows(table):
         size = (int(row["width"]), int(row["height"]))
         layers = [ground(row["ground"], size)]
         if row["character"]:

@@ -32,6 +32,27 @@ ONE_LAYER = {3093000}
 FERMATA = "M0 22a22 22 0 0 1 44 0h-4a18 16 0 0 0-36 0zM16.6 18a5.4 5.4 0 1 0 10.8 0 5.4 5.4 0 1 0-10.8 0z"
 
 
+def rows(table: Path) -> list:
+    """The lines of a list, each with all of its fields."""
+    with open(table, encoding="utf-8") as lines:
+        reader = csv.DictReader(lines)
+        found = []
+        for row in reader:
+            if None in row or None in row.values():
+                raise MediaError(f"{table.name}:{reader.line_num}: {len(reader.fieldnames)} fields, please")
+            found.append(row)
+        return found
+
+
+def chosen_face(drawing: Drawing, row: dict) -> dict:
+    """The parts of the face that a line names."""
+    faces = {face: parts for face, *parts in FACE.findall(drawing.text)}
+    if row["face"] not in faces:
+        line = next(iter(row.values()))
+        raise MediaError(f"{line}: {drawing.file.name} has the faces {' '.join(faces)}, and no {row['face']}")
+    return face_parts(*faces[row["face"]])
+
+
 # --- Cards put together from the cast ---
 
 def colour_ground(name: str, rarity: int, head: int) -> str:
@@ -61,8 +82,7 @@ def place_ground(ground: str) -> tuple:
 
 def figure(drawing: Drawing, row: dict) -> str:
     """The figure fills the height; its eyes lie near y 250."""
-    faces = {face: parts for face, *parts in FACE.findall(drawing.text)}
-    parts = face_parts(*faces[row["face"]])
+    parts = chosen_face(drawing, row)
     accessories = {"3": "a3", "2": "a2", "1": "a1"}
     shown = [*parts["body"], *parts["m4"], *parts["e0"], *parts["hair"]]
     shown += [group for number, group in accessories.items() if number in row["accessories"].split()]
@@ -84,9 +104,7 @@ def crop(layers: list, box: tuple, size: tuple) -> str:
 
 def composed_jobs() -> Iterator[Job]:
     table = ART / "cards.csv"
-    with open(table, encoding="utf-8") as lines:
-        rows = list(csv.DictReader(lines))
-    for row in rows:
+    for row in rows(table):
         picture, rarity, head = int(row["picture"]), int(row["rarity"]), int(row["x"])
         file = next(ART.glob(f"character-{row['character']}-*.svg"), None)
         if not file:

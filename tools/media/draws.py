@@ -1,12 +1,11 @@
 """The draw screen: a banner and a logo for each line of sample/art/draw_cases.csv, the side of the bus with the people of
 draw_passengers.csv in its windows, the stills of preview films, and what stands on the buttons."""
 
-import csv
 from html import escape
 from typing import Iterator
 
 from banners import CODE as BANNER_CODE, person
-from cards import ART, ASSETS, SHIPPED
+from cards import ART, ASSETS, SHIPPED, rows
 from drawing import Path, embedded, load, picture_job, render
 from job import Job
 from scenes import between
@@ -27,11 +26,6 @@ TICKET_PLATE = 3
 def svg(width: int, height: int, body: str) -> str:
     return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" '
             f'font-family="Noto Sans CJK TC">{body}</svg>')
-
-
-def rows(table: Path) -> list:
-    with open(table, encoding="utf-8") as lines:
-        return list(csv.DictReader(lines))
 
 
 def banner(row: dict) -> str:

@@ -6,9 +6,14 @@ from pathlib import Path
 from job import SOURCE, Job, MediaError
 
 
+PLACE = r"\{([0-9]+)[^{}]*\}"
+"""What a pattern fills: {0}, {1:00}."""
+NUMBERS = {"int": "-?[0-9]+", "long": "-?[0-9]+", "float": r"-?[0-9]+(\.[0-9]+)?"}
+
+
 def places(text: str) -> set:
-    """The numbers of the places that a pattern fills: {0}, {1:00}."""
-    return set(re.findall(r"\{(\d+)[^{}]*\}", text))
+    """The numbers of the places that a pattern fills."""
+    return set(re.findall(PLACE, text))
 
 
 def joined(files: list) -> str:
@@ -28,10 +33,10 @@ def joined(files: list) -> str:
                 raise MediaError(f"{where}: {key} stands in {known[key]} already")
             if not places(value) <= places(note):
                 raise MediaError(f"{where}: {key} has a place that its note does not explain")
-            if kind in ("int", "long", "float") and not re.fullmatch(r"-?\d+(\.\d+)?", value):
-                raise MediaError(f"{where}: {value} is no number")
-            if value.count("{") != value.count("}"):
-                raise MediaError(f"{where}: {key} has a place without an end")
+            if kind in NUMBERS and not re.fullmatch(NUMBERS[kind], value):
+                raise MediaError(f"{where}: {value} is no number of the kind {kind}")
+            if re.search("[{}]", re.sub(PLACE, "", value)):
+                raise MediaError(f"{where}: {key} has a place without an end or a number")
             known[key] = where
             lines.append(f"{kind},{key},{value}")
     return "\n".join(lines) + "\n"
