@@ -22,7 +22,7 @@ namespace {
 
 class MypageTest : public GameVisit {
  protected:
-  static constexpr char CARD[] = "Mypage/Background/Canvas2";
+  static constexpr char CARD[] = "Mypage/Background/Canvas2", PERSON[] = "Canvas2/NCanvas/Chara/Chara";
 
   static void LookAway(pilot::Journey& journey) {
     journey.Tap("BottomMiddle/MenuButton");
@@ -53,6 +53,8 @@ TEST_F(MypageTest, CardsComeAndSpeak) {
     journey.Wait(2);
     journey.Shot(name);
     EXPECT_NE(Words(), before) << name;
+    if (name == std::string("same-place"))
+      EXPECT_GT(scenes::FindAnywhere(PERSON)->LocalScale().y, 1) << "whoever stands there breathes";
     before = Words();
   }
   journey.Tap("btn_right_arrow");  // round to the first one
