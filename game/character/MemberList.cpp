@@ -186,6 +186,7 @@ Step MemberList::Drive() {
     if (isLast || StatusValue > 0) break;
   }
   m_Common->HeaderLeftAnimOUT();
+  Get<Animator>()->Play("Out");
   co_await UIHelper::WaitAnimation(m_Window, "Out");
 }
 

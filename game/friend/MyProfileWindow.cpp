@@ -76,6 +76,7 @@ Step MyProfileWindow::Drive() {
     if (m_CommonStatus > 0) co_return;  // asked for in the closet or among the cards
   }
   ReleaseSDChara();
+  Need<Animator>("BGCanvas")->Play("Out");
   co_await FadeWindow("Out");
   while (m_Reserve.Any()) co_await NextFrame();
 }

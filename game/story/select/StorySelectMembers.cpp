@@ -48,6 +48,7 @@ Step StorySelect::CharaEpisodesStep() {
   co_await StoryCharacter_->LoadWU(
       StoryCharacter::GetWuID(StoryCharacter::FACE_TYPE_WU, SelectChara, 0, 0, 0));
   SetBackImg(m_CardImg.GetStoryListBack(BACKGROUND), true);
+  Need<Animator>("WUCanvas")->Play("In", 0);
   co_await backMovies[Movie1].MovieOut();
   MovieStop();
   SubSceneBackButtonCheck = 0;
