@@ -46,6 +46,10 @@ bool IsDate(std::string_view text) {
   return text.size() >= 10 && text[4] == '/';
 }
 
+bool NamesNothing(std::string_view id) {
+  return id.empty() || id == "0" || id == "-1";
+}
+
 }  // namespace
 
 bool TableCheck::Columns() {
@@ -83,11 +87,16 @@ void TableCheck::Read(const std::string& file, const std::string& text, Reading&
     if (fields != std::ssize(lines.GetKeys()))
       m_Report.Add(file, line, "{0} fields for {1} columns", fields, lines.GetKeys().size());
     for (const std::string& key : lines.GetKeys()) {
-      const std::string start = lines.GetString(row, key);
-      if (!IsDate(start)) continue;
+      const std::string value = lines.GetString(row, key);
       for (const auto& [first, last] : PAIRS) {
         const std::string other = engine::ReplaceAll(key, first, last), end = lines.GetString(row, other);
-        if (IsDate(end) && end < start) m_Report.Add(file, line, "{0} is before {1}", other, key);
+        if (IsDate(value) && IsDate(end) && end < value)
+          m_Report.Add(file, line, "{0} is before {1}", other, key);
+      }
+      for (const char* count : {"_num", "_qty"}) {
+        const std::string other = engine::ReplaceAll(key, "_id", count);
+        if (lines.Contains(other) && !NamesNothing(value) && NamesNothing(lines.GetString(row, other)))
+          m_Report.Add(file, line, "{0} {1}, but no {2}", key, value, other);
       }
     }
   }
@@ -137,7 +146,7 @@ void TableCheck::Check(const std::string& address, const std::string& column, co
   for (int row = 0; row < table.Count(); ++row) {
     if (table.LineWi(row) != std::ssize(table.GetKeys())) continue;  // its fields have moved to other columns
     std::string id = table.GetString(row, column);
-    if (id.empty() || id == "0" || id == "-1") continue;
+    if (NamesNothing(id)) continue;
     if (!reference.condition.empty() && table.GetString(row, reference.condition) != reference.value)
       continue;
     if (reference.plus > 0) id = std::to_string(reference.plus + table.GetLong(row, column));

@@ -44,6 +44,7 @@ class WorldCheckTest(unittest.TestCase):
             ("tables/csv/mission.csv", "D+17 05:00", "D+17 5:00", "D+17 5:00 is no date"),
             ("tables/csv/mission.csv", ",Card:bloom,", ",Card:blossom,", "Card:blossom"),
             ("tables/csv/mission.csv", ",DAILY,", ",Daily,", "Daily"),
+            ("tables/csv/mission_reward.csv", ",2001,2,", ",2001,,", "no item_qty"),
             ("tables/csv/skill_road_10000.csv", "\n12,11,", "\n11,11,", "a key that an earlier line has"),
             ("tables/csv/event_schedule.csv", ",D+26 05:00", ",D+2 05:00", "event_end is before event_start"),
             ("tables/csv/mypage_banner.csv", "D+21 04:59:59", "D+21 4:59:59", "D+21 4:59:59 is no date"),
