@@ -207,6 +207,7 @@ struct Player {
   std::map<int, Card> cards;         // by slot
   std::map<int, Card> assist_cards;  // by slot; the world gives none
   std::map<int, int> trust;          // by card id
+  std::map<int, int> trust_paid;     // by character: the level up to which it has been rewarded
   std::map<int, int> cakes;          // ever given, by item
   std::map<int, Deck> decks;
   int battle_deck = 1, concert_deck = 51;
@@ -292,6 +293,7 @@ void Player::Fields(auto field) {
   field("cards", cards);
   field("assist_cards", assist_cards);
   field("trust", trust);
+  field("trust_paid", trust_paid);
   field("cakes", cakes);
   field("decks", decks);
   field("battle_deck", battle_deck);

@@ -252,15 +252,18 @@ Json PresentList(const Player& me) {
 // --- Telling ---
 
 void Gains::Open() {
+  constexpr int FIRST_REWARDS = 5;  // some players had passed the higher levels before these had rewards
   for (const auto& [id, before] : m_Trust) {
     const int trust = TrustInCharacter(m_Turn, id);
-    if (trust <= before) continue;
+    const auto known = m_Turn.me.trust_paid.try_emplace(id, std::min(before, FIRST_REWARDS)).first;
+    const int paid = std::exchange(known->second, trust);
+    if (trust <= std::min(before, paid)) continue;
     for (const auto& [voice_id, voice] : m_Turn.tables.voices->GetAll()) {
       if (voice->chara_id == id && voice->param_a > before && voice->param_a <= trust)
         m_Voices.push_back(voice_id);
     }
     for (const auto& [reward_id, reward] : m_Turn.tables.trust_rewards->GetAll()) {
-      if (reward->chara_id != id || reward->trust_lv <= before || reward->trust_lv > trust) continue;
+      if (reward->chara_id != id || reward->trust_lv <= paid || reward->trust_lv > trust) continue;
       GiveOrKeep(Kind::DIA, 0, reward->dia, reward->comment);
       GiveOrKeep(Kind::ITEM, reward->item_id, reward->item_qty, reward->comment);
       m_TrustRewards.push_back(reward_id);

@@ -451,6 +451,16 @@ TEST_F(RulesTest, AWalkerGivesOnceWhenEnoughListenersAreWon) {
   EXPECT_EQ(WriteRecord(Me())["items"], given);
 }
 
+// A reward may come into the table after a player has passed its level.
+TEST_F(RulesTest, ABondThatIsOlderThanItsRewardIsPaidOnce) {
+  constexpr int DRIVER = 8, HIS_CARD = 82000, MUCH = 1400, LEVEL_7 = 85;
+  Player& me = Begin("rich");
+  me.trust[HIS_CARD] = MUCH;
+  me.trust_paid.erase(DRIVER);
+  EXPECT_EQ(Ask(Prot::LoginBonus_CheckLoginBonus)["rcvcrtstrwdids"], Json{LEVEL_7});
+  EXPECT_FALSE(Ask(Prot::LoginBonus_CheckLoginBonus).contains("rcvcrtstrwdids"));
+}
+
 TEST_F(RulesTest, AnOpenStoryCostsNothingMore) {
   constexpr int KEY = 10001, STORY = 201;
   Player& me = Begin("done");
