@@ -23,6 +23,7 @@
 #include "game/publisher/FirebaseIF.h"
 #include "game/publisher/ThirdPartyEventHandler.h"
 #include "game/publisher/WebConfig.h"
+#include "game/quest/map/LocalQuestTop.h"
 #include "game/server/calls/NotifyCalls.h"
 #include "game/story/select/StoryUnlock.h"
 #include "game/title/ATTDialog.h"
@@ -69,6 +70,7 @@ void Title::ResetGame() {
   VeldSpine::ResetAnimation();
   FreePracticeData::Get()->Reset();
   StoryUnlock::ResetKeepStatus();
+  LocalQuestTop::s_SelectLocalPlace = 0;
 
   constexpr int NO_FILE = 1;
   if (LocalSave::LoadConfig() == NO_FILE) LocalSave::SaveConfig();

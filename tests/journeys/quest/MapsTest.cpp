@@ -6,6 +6,7 @@
 #include "game/player/TemporaryData.h"
 #include "game/player/Tutorial.h"
 #include "game/quest/map/ItemQuestList.h"
+#include "game/quest/map/LocalQuestTop.h"
 #include "game/quest/map/QuestSelect.h"
 #include "game/util/Objects.h"
 #include "sample/server/rules/Stories.h"
@@ -341,6 +342,7 @@ TEST_F(MapsTest, GreetingsStayBelowTheTitleAboveAHomeBar) {
   };
   const WideScreen phone;
   device::Facts().safeArea = {88, 42, 1448, 708};
+  LocalQuestTop::s_SelectLocalPlace = 2;  // where another player was
   pilot::Journey journey("map-home-bar", Start("done"));
   GoHome(journey);
   OpenTab(journey);
