@@ -40,7 +40,7 @@ class DebugCardAll : public CardEditor {
   static constexpr int OTHERS = 999;  // all characters that lists put among the others
 
   void BindPicker();
-  void BindFilter(const char* button, bool& flag);
+  void BindFilter(std::string_view button, bool& flag);
   void InitCharaCoiceWindow();
   void CloseCharaChoiceWindow();
   void ChooseChara(int chara_id);

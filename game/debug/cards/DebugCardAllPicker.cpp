@@ -1,4 +1,5 @@
 #include "game/assets/data/Address.h"
+#include "game/card/data/CardRarity.h"
 #include "game/debug/cards/DebugCardAll.h"
 #include "game/master/data/MChara.h"
 
@@ -9,10 +10,9 @@ using cardtools::Cards;
 namespace {
 
 constexpr char PICKER_LABEL[] = "CharaChoiceButton/Text";
-constexpr std::array<const char*, 4> RARITIES{"N", "R", "SR", "SSR"};
 
 bool IsKnownRarity(int rarity) {
-  return rarity >= 1 && rarity <= std::ssize(RARITIES);
+  return rarity >= CardRarity::N && rarity <= CardRarity::SSR;
 }
 
 // In the order of the characters' table.
@@ -39,11 +39,12 @@ void DebugCardAll::BindPicker() {
     m_CharaScrollWindow->Active() ? CloseCharaChoiceWindow() : InitCharaCoiceWindow();
   });
   m_CharaScrollWindow->Need<UIOCommonButton>("SearchBackButton")->SetOnClick([this] { ChooseChara(0); });
-  for (std::size_t i = 0; i < RARITIES.size(); ++i) BindFilter(RARITIES[i], m_RaritySelect[i]);
+  for (int rarity = CardRarity::N; rarity <= CardRarity::SSR; ++rarity)
+    BindFilter(CardRarity::ToString(rarity), m_RaritySelect[rarity - 1]);
   BindFilter("Have", m_HaveSelect);
 }
 
-void DebugCardAll::BindFilter(const char* button, bool& flag) {
+void DebugCardAll::BindFilter(std::string_view button, bool& flag) {
   const Ref<Node> node = m_CharaScrollWindow->Need(Format("RarityButtonContainer/{0}Button", button));
   const Ref<Node> check = node->Need("CheckBox/Check");
   check->SetActive(flag);
@@ -98,7 +99,7 @@ void DebugCardAll::CreateCharaCardList() {
     if (!PassesFilters(*card)) continue;
     const int id = card->card_id;
     const std::string note =
-        Format("{0}  {1}", IsKnownRarity(card->rarity) ? RARITIES[card->rarity - 1] : "不符合",
+        Format("{0}  {1}", IsKnownRarity(card->rarity) ? CardRarity::ToString(card->rarity) : "不符合",
                card->implementation ? card->implementation->ToDayString() : "初期實裝");
     AddRow(id, card->name, note, Address::CardIcon(id, 1), [this, id] {
       // A command under way keeps the card with which it began.

@@ -1,3 +1,4 @@
+#include "game/card/data/CardRarity.h"
 #include "game/card/data/MCard.h"
 #include "game/debug/data/EditorLists.h"
 #include "game/debug/menu/DebugMenu.h"
@@ -41,10 +42,6 @@ std::string NameOf(int gacha_id) {
 
 std::string TextOf(const std::optional<Date>& date) {
   return date ? date->ToString() : "";
-}
-
-const char* RarityLabel(int rarity) {
-  return rarity == 2 ? "R" : rarity == 3 ? "SR" : rarity == 4 ? "SSR" : "";
 }
 
 }  // namespace
@@ -115,7 +112,7 @@ void DebugMenu::ShowCeilingCards(int gacha_id, const Stepper& add) {
     const auto card = MasterData::Find(&MasterData::mCard, one.card_id);
     ClearPicture(row.picture);
     if (card) LoadAddressableCardIcon(OwnLoader(), row.picture, one.card_id, 1);
-    row.name->SetText(Format("{0} {1}", RarityLabel(one.rarity), card ? card->name : ""));
+    row.name->SetText(Format("{0} {1}", CardRarity::ToString(one.rarity), card ? card->name : ""));
     row.expire->SetText(Format("必要ポイント:{0}", one.points));
     row.button->SetOnClick([add, points = one.points] { add(points); });
   };

@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "game/assets/data/Address.h"
+#include "game/card/data/CardRarity.h"
 #include "game/card/data/MCard.h"
 #include "game/gacha/effect/ShowParts.h"
 #include "game/player/Tutorial.h"
@@ -141,7 +142,7 @@ GachaEffect::SceneStep GachaEffect::SetNextStep() const {
 }
 
 bool GachaEffect::IsDisplayCard_InSkipState() const {
-  return Card()->rarity >= SSR;
+  return Card()->rarity >= CardRarity::SSR;
 }
 
 // The last card stays the present one: it is still on the screen.

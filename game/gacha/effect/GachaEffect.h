@@ -72,7 +72,6 @@ class GachaEffect : public SubScene {
 
  private:
   using Figure = Ref<engine::SkeletonFigure>;
-  static constexpr int SR = 3, SSR = 4;
   static constexpr int BloomingLimit = 7;
   static constexpr float SpineScale = 100.5f;
   static constexpr float flDefaultBlurSpread = 0.6f;

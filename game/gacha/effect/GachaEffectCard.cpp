@@ -1,5 +1,6 @@
 #include "engine/host/Screen.h"
 #include "game/assets/data/Address.h"
+#include "game/card/data/CardRarity.h"
 #include "game/card/data/MCard.h"
 #include "game/card/data/MCardBloomingItemList.h"
 #include "game/gacha/effect/GachaEffect.h"
@@ -86,9 +87,9 @@ void GachaEffect::HideGlows() {
 
 Step GachaEffect::CardStep(bool isKakusei) {
   const int rarity = Card()->rarity;
-  co_await CardSpinePlay(isKakusei, rarity >= SSR, rarity == SR);
+  co_await CardSpinePlay(isKakusei, rarity >= CardRarity::SSR, rarity == CardRarity::SR);
   ButtonFlagOn_forNext();
-  if (rarity < SSR || isTutorial) bButtonClick_forNext = true;
+  if (rarity < CardRarity::SSR || isTutorial) bButtonClick_forNext = true;
   while (!bButtonClick_forNext) co_await NextFrame();
   ResetButtonFlag_forNext();
 }
@@ -113,7 +114,7 @@ Step GachaEffect::CardSpinePlay(bool isKakusei, bool isSSR, bool isSR) {
 }
 
 void GachaEffect::StartCard(const MCardOne& card, bool isKakusei) {
-  const bool isSSR = card.rarity >= SSR;
+  const bool isSSR = card.rarity >= CardRarity::SSR;
   const bool isOneLayer = isSSR && card.IsOneLayerImage(GetImageNo(card.card_id) > 1);
   const std::string set = Format("Gacha{0}{1}", isKakusei ? "Kakusei" : "",
                                  isOneLayer ? "OneSSR"
@@ -146,7 +147,7 @@ void GachaEffect::ShowGround() {
   const PicturePtr ground = isWide || isHigh ? m_Pictures[EffectIndex].SoftGround() : nullptr;
   CardGround->SetPicture(ground);
   CardGround->GetNode()->SetActive(ground != nullptr);
-  CardEdges->SetActive(Card()->rarity >= SSR);
+  CardEdges->SetActive(Card()->rarity >= CardRarity::SSR);
   CardEdges->Need("Wide")->SetActive(isWide);
   CardEdges->Need("High")->SetActive(isHigh);
 }
@@ -200,8 +201,8 @@ void GachaEffect::ShowNamePlate() {
     CardNameTMP->SetText(card->name);
     CardNameTMP->SetAlignX(ToUnits(card->name).size() >= LONG_NAME ? Align::END : Align::START);
   }
-  GachaSREffect->SetActive(card->rarity == SR);
-  GachaSSREffect->SetActive(card->rarity >= SSR);
+  GachaSREffect->SetActive(card->rarity == CardRarity::SR);
+  GachaSSREffect->SetActive(card->rarity >= CardRarity::SSR);
 }
 
 void GachaEffect::FollowNamePlate() {

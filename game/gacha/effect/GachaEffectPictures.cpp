@@ -1,4 +1,5 @@
 #include "game/assets/data/Address.h"
+#include "game/card/data/CardRarity.h"
 #include "game/card/data/MCard.h"
 #include "game/card/data/MCardBloomingItemList.h"
 #include "game/gacha/effect/GachaEffect.h"
@@ -42,7 +43,7 @@ void GachaEffect::ReservePictures(const GachaEffecList& entry, Pictures& picture
   const Row<MCardOne> card = MasterData::Find(&MasterData::mCard, id);
   const bool isChanged = image == 2;
 
-  if (card->rarity < SSR) {
+  if (card->rarity < CardRarity::SSR) {
     loadLayer(pictures.cardBG, Address::CardBg(isChanged ? card->bg_image_after : card->bg_image));
     loadLayer(pictures.cardPattern, Address::CardStillPattern(*card, image));
     loadLayer(pictures.cardImg, Address::CardStillChara(id, image));
@@ -107,7 +108,7 @@ void GachaEffect::DressCard(const MCardOne& card, bool isKakusei) {
   Pictures& pictures = m_Pictures[EffectIndex];
   const int image = GetImageNo(card.card_id);
   const char* shadowSlot = "putpos_still_chara_w";
-  if (card.rarity >= SSR) {
+  if (card.rarity >= CardRarity::SSR) {
     SetSpineTexture(CardBackSpine, {"putpos_still_bg", pictures.cardBG, MATERIAL::BG, 0});
     SetSpineTexture(CardSpine, {"putpos_still_chara", pictures.cardImg, MATERIAL::CHARA, 2});
     SetSpineTexture(CardSpine, {"putpos_still_chara_front", pictures.cardFront, MATERIAL::FRONT, 4});

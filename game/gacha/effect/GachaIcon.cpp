@@ -1,5 +1,7 @@
 #include "game/gacha/effect/GachaIcon.h"
 
+#include "game/card/data/CardRarity.h"
+
 namespace game {
 
 GachaIcon::GachaIcon(Node& cell) : tf(&cell) {
@@ -21,7 +23,7 @@ GachaIcon::GachaIcon(Node& cell) : tf(&cell) {
 void GachaIcon::SetCardStatus(bool isNewCard, int rarity, bool icon) const {
   isNew->SetActive(isNewCard);
   RareFrame->Change(std::max(rarity, 0));
-  Glow->SetActive(rarity == SSR);
+  Glow->SetActive(rarity == CardRarity::SSR);
   CardIcon->GetNode()->SetActive(icon);
 }
 

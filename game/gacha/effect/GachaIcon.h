@@ -17,7 +17,6 @@ struct GachaIcon {
   template <class T>
   using Ref = engine::Ref<T>;
   static constexpr int STARS = 7;
-  static constexpr int SSR = 4;
   static constexpr int ITEM_FRAME = 5;  // in place of a rarity
 
   explicit GachaIcon(engine::Node& cell);

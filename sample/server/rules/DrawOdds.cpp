@@ -1,6 +1,7 @@
 #include "sample/server/rules/DrawOdds.h"
 
 #include "engine/base/Format.h"
+#include "game/card/data/CardRarity.h"
 #include "game/card/data/MCard.h"
 #include "game/gacha/data/MGachaCase.h"
 #include "game/gacha/data/MGachaTables.h"
@@ -41,11 +42,6 @@ int PromisedRarity(const game::MGachaGoods::One& goods) {
 
 // --- The rates page ---
 
-std::string RarityName(int rarity) {
-  constexpr const char* NAMES[] = {"N", "R", "SR", "SSR"};
-  return NAMES[std::clamp(rarity, 1, 4) - 1];
-}
-
 std::string NameOf(const Tables& tables, const Prize& prize) {
   const auto card = tables.cards->Get(prize->card_id);
   if (!card) return Format("{0}×{1}", tables.items->Get(prize->item_id)->name, prize->item_num);
@@ -62,7 +58,8 @@ const bool RATES =
       std::string body;
       for (const auto& [rarity, weight] : odds.things) {
         const double share = static_cast<double>(weight) / odds.total;
-        body += Format("<h2>{0}　{1}</h2>\n<ul>\n", RarityName(rarity.rarity), PerCent(share));
+        body +=
+            Format("<h2>{0}　{1}</h2>\n<ul>\n", game::CardRarity::ToString(rarity.rarity), PerCent(share));
         for (const auto& [prize, part] : rarity.prizes.things) {
           body += Format("<li>{0}　{1}{2}</li>\n", PerCent(share * part / rarity.prizes.total),
                          NameOf(tables, prize), prize->pick_up > 0 ? "（本班主打）" : "");
@@ -72,7 +69,7 @@ const bool RATES =
       for (const auto& one : goods) {
         if (PromisedRarity(*one) < 1 || one->select_gacha > 0) continue;
         body += Format("<p>{0}：前面都沒有{1}以上的時候，最後一位只從{1}以上抽出，比例同上。</p>\n",
-                       one->name, RarityName(PromisedRarity(*one)));
+                       one->name, game::CardRarity::ToString(PromisedRarity(*one)));
       }
       return WholePage(row->name, body);
     });

@@ -1,5 +1,6 @@
 // Buying draws, and what comes with them: limits, bonus steps, draw points and the history.
 #include "engine/base/Number.h"
+#include "game/card/data/CardRarity.h"
 #include "game/card/data/MCard.h"
 #include "game/gacha/data/MGachaCase.h"
 #include "game/gacha/data/MGachaOmake.h"
@@ -21,7 +22,7 @@ using Goods = game::MGachaGoods::One;
 
 namespace {
 
-constexpr int SSR = 4, MOST_TICKETS = 10;
+constexpr int MOST_TICKETS = 10;
 constexpr std::size_t KEPT_DRAWS = 50;
 constexpr char LEFT_COMMENT[] = "招募時裝不下的東西。";
 
@@ -221,8 +222,8 @@ const bool CHOICE = AnswerCall(Prot::Run_SelectGacha, [](Call& call) {
   const Turn turn = call.MyTurn();
   const Goods& goods = GoodsToBuy(call, 1);
   const Prize prize = ChosenPrize(call, goods.gacha_id);
-  Require(goods.select_gacha > 0 && prize->rarity >= SSR && prize->pick_up < 1, INVALID_INPUT,
-          "the ticket is not good for this card");
+  Require(goods.select_gacha > 0 && prize->rarity >= game::CardRarity::SSR && prize->pick_up < 1,
+          INVALID_INPUT, "the ticket is not good for this card");
   Gains gains(turn);
   Pay(turn, gains, goods, 1);
   Sell(call, gains, goods, 1, {prize});
