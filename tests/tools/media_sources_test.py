@@ -1,13 +1,15 @@
-"""Slips that the build would pass over: it paints whatever it finds."""
+"""Slips in drawings and scores. The build paints whatever it finds."""
 
 import sys
+import tempfile
 import unittest
 from pathlib import Path
 
 sys.path.insert(0, str(Path(__file__).resolve().parents[2] / "tools/media"))
 
 from drawing import load, references  # noqa: E402
-from job import SOURCE  # noqa: E402
+from job import SOURCE, MediaError  # noqa: E402
+from sound import play  # noqa: E402
 
 
 class MediaSourcesTest(unittest.TestCase):
@@ -16,6 +18,20 @@ class MediaSourcesTest(unittest.TestCase):
             drawing = load(file)
             with self.subTest(file.name):
                 self.assertEqual({*references(drawing.root)} - drawing.ids.keys(), set())
+
+    def test_a_slip_in_a_score_is_named(self):
+        cases = {
+            "a note that is none": "CDEF | CkEF |",
+            "a short bar": "CDEF | CDE | CDEF |",
+            "an unknown sign": "!fz!CDEF |",
+            "an unknown command": "[I:MIDI=program 40 MIDI=progam 41]CDEF |",
+        }
+        for name, notes in cases.items():
+            with self.subTest(name), tempfile.TemporaryDirectory() as folder:
+                score = Path(folder, "tune.abc")
+                score.write_text(f"X:1\nM:4/4\nL:1/4\nK:C\n{notes}\n")
+                with self.assertRaisesRegex(MediaError, "^tune.abc:5: "):
+                    play(score, Path(folder, "tune.wav"))
 
 
 if __name__ == "__main__":

@@ -12,13 +12,13 @@ import shutil
 from pathlib import Path
 
 import synthesizer
-from job import SOURCE, Job, children, run, working
+from job import SOURCE, Job, MediaError, children, run, working
 from synthesizer import RATE
 
 SHIPPED = SOURCE / "content/music"
 SAMPLE = SOURCE / "sample/music"
-VERSION = "3"
-VERSION_ONCE = "4"  # of pieces and calls that do not repeat
+VERSION = "4"
+VERSION_ONCE = "5"  # of pieces and calls that do not repeat
 
 SEED = "motif"  # what all pieces grow from; it is not played
 PHRASES = "phrases"  # effects that instruments play, in one score
@@ -76,10 +76,17 @@ def asset(address: str) -> str:
 # --- Music ---
 
 
-def play(score: Path, target: Path, number: int = 1, gain: float = 0.5) -> int:
-    """Writes the sound of a score with everything that rings on, and returns the samples up to its last bar line."""
-    notes = target.with_suffix(".mid")
-    run(["abc2midi", score, number, "-o", notes])
+def play(score: Path, target: Path, number: int = 1, gain: float = 0.5, is_altered: bool = False) -> int:
+    """Writes the sound of a score with everything that rings on, and returns the samples up to its last bar line.
+
+    A slip is an error, but not in an altered copy: that lacks voices, or its lines have other numbers."""
+    notes, readable = target.with_suffix(".mid"), target.with_suffix(".abc")
+    # Newer versions of abc2midi pass over [I:MIDI=first MIDI=second].
+    readable.write_text(score.read_text().replace(" MIDI=", "][I:MIDI=").replace("I:MIDI=", "I:MIDI "))
+    said = run(["abc2midi", readable, number, "-o", notes]).decode("utf-8", "replace")
+    slip = re.search(r"(?:Error|Warning) in line-char (\d+)-\d+ : (.*)", said)
+    if slip and not is_altered:
+        raise MediaError(f"{score.name}:{slip[1]}: {slip[2]}")
     synthesizer.play(notes, target, gain, HALL if score.name.startswith(("BGM", "story")) else {})
     return round(length_of(notes.read_bytes()) * RATE)
 
@@ -219,7 +226,7 @@ def make_stem(score: Path, length: int, gain: float, voice: str, target: Path) -
     lines = score.read_text().splitlines(keepends=True)
     part.write_text("".join(line for line in lines if not line.startswith("[") or line.startswith(f"[V:{voice}]")))
     raw = target.with_suffix(".raw.wav")
-    play(part, raw)
+    play(part, raw, is_altered=True)
     finish(wrap(raw, length), target, gain)
 
 
@@ -259,7 +266,7 @@ def make_title_call(score: Path, number: int, target: Path, *copies: Path) -> No
     tuned = target.with_name(score.name)
     tuned.write_text(re.sub(r"(?m)^K:.*$", rf"\g<0>\n%%MIDI transpose {TITLE_KEY}", score.read_text()))
     raw = target.with_suffix(".raw.wav")
-    play(tuned, raw, number)
+    play(tuned, raw, number, is_altered=True)
     finish_once(raw, target, 0.5)
     for copy in copies:
         shutil.copyfile(target, copy)
