@@ -262,13 +262,26 @@ void StoryCheck::CheckLines(const StoryFile& file, const Node& node) {
     Add(file, node.Attribute_.place_, "no ▼, ■, ▽ or □ ends \"{0}\"", engine::TrimBlanks(rest));
 }
 
-// The windows of stories and of walks have two lines.
+// In halves of a Chinese sign, without marks.
+std::size_t WidthOf(const std::string& line) {
+  static const std::regex MARK(R"(\[[^\]]*\])");
+  const std::string text = std::regex_replace(line, MARK, "");
+  return 2 * engine::UnitCount(text) -
+         std::ranges::count_if(text, [](char sign) { return (sign & 0x80) == 0; });
+}
+
+// The windows of stories and of walks have two lines. Only the balloons of walks break long ones.
 void StoryCheck::CheckRoom(const StoryFile& file, const Node& node) {
   bool closes = false;
   for (const game::SubEvent::MessagePage& page : game::SubEvent::SplitPages(node.Attribute_.text, closes)) {
     const std::vector<std::string> lines = engine::Split(engine::TrimBlanks(page.text), "\r\n");
     if (lines.size() > 2)
       Add(file, node.Attribute_.place_, "the window has no room for a third line: {0}", lines[2]);
+    const std::size_t room = node.Attribute_.name == "ＭＣ吹き出し" ? 68 / lines.size() : 80;
+    for (const std::string& line : lines) {
+      if (WidthOf(line) > room)
+        Add(file, node.Attribute_.place_, "the line is too long for the window: {0}", line);
+    }
   }
 }
 

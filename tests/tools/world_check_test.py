@@ -51,6 +51,7 @@ class WorldCheckTest(unittest.TestCase):
             ("tables/csv/gacha_drop.csv", ",11000,2,", ",11000,3,", "rarity is 2"),
             ("tables/csv/mypage_banner.csv", "banner_0002", "banner_0020", "there is no"),
             ("stories/main-7000.txt", "還差一拍。▼", "還差\n一拍。\n還差一拍。▼", "no room for a third line"),
+            ("stories/main-7000.txt", "還差一拍。▼", "還差一拍。" * 9 + "▼", "too long for the window"),
             ("stories/main-8000.txt", "傍晚 -->", "傍晚 --", "the comment has no end"),
             ("stories/main-8000.txt", '音量="70"', "音量=70", "lacks a quote"),
             ("stories/walk-1.txt", "舞台==0", "舞台=0", "compares nothing"),
