@@ -8,9 +8,10 @@
 namespace engine::pages {
 namespace {
 
-// Parts of like height stand side by side on a shelf.
-struct Shelf {
-  int y, height, used;
+// What is taken of a page, seen from its free side: ledges from left to right.
+struct Ledge {
+  int x, width, top;
+  int End() const { return x + width; }
 };
 
 struct Waiting {
@@ -22,33 +23,39 @@ struct Page {
   TexturePtr texture;
   std::uint32_t generation = 1;
   std::uint64_t lastUsed = 0;
-  std::vector<Shelf> shelves;
-  int top = 0;
+  std::vector<Ledge> ledges{{0, SIDE, 0}};
   std::vector<Waiting> waiting;
 
-  bool IsCrowded() const { return top > SIDE * 3 / 4; }
-  bool Place(int width, int height, PageArea& area) {
-    Shelf* best = nullptr;
-    for (Shelf& shelf : shelves) {
-      const bool fits =
-          shelf.height >= height && shelf.height <= height + height / 4 + 2 && shelf.used + width <= SIDE;
-      if (fits && (!best || shelf.height < best->height)) best = &shelf;
-    }
-    if (!best) {
-      // Heights in steps, so that a shelf serves many glyphs.
-      const int stepped = std::min((height + 3) / 4 * 4, SIDE - top);
-      if (stepped < height) return false;
-      best = &shelves.emplace_back(Shelf{top, stepped, 0});
-      top += stepped;
-    }
-    area.x = best->used;
-    area.y = best->y;
-    area.width = width;
-    area.height = height;
-    best->used += width;
-    return true;
-  }
+  bool IsEmpty() const { return ledges.size() == 1 && ledges.front().top == 0; }
+  bool Place(int width, int height, PageArea& area);
 };
+
+// As low as it can lie, so that parts of all sizes fill a page.
+bool Page::Place(int width, int height, PageArea& area) {
+  int lowest = SIDE - height + 1;
+  std::size_t place = 0;
+  for (std::size_t i = 0; i < ledges.size() && ledges[i].x + width <= SIDE; ++i) {
+    int top = 0;
+    for (std::size_t below = i; below < ledges.size() && ledges[below].x < ledges[i].x + width; ++below)
+      top = std::max(top, ledges[below].top);
+    if (top >= lowest) continue;
+    lowest = top;
+    place = i;
+  }
+  if (lowest + height > SIDE) return false;
+
+  const Ledge taken{ledges[place].x, width, lowest + height};
+  const auto first = ledges.begin() + static_cast<std::ptrdiff_t>(place);
+  const auto rest =
+      std::find_if(first, ledges.end(), [&](const Ledge& ledge) { return ledge.End() > taken.End(); });
+  if (rest != ledges.end()) *rest = {taken.End(), rest->End() - taken.End(), rest->top};
+  ledges.insert(ledges.erase(first, rest), taken);
+  area.x = taken.x;
+  area.y = lowest;
+  area.width = width;
+  area.height = height;
+  return true;
+}
 
 std::uint64_t frame = 2;
 
@@ -64,23 +71,17 @@ class PageTexture final : public Texture {
 
 void Empty(Page& page) {
   ++page.generation;
-  page.shelves.clear();
-  page.top = 0;
+  page.ledges.assign(1, {0, SIDE, 0});
   page.waiting.clear();
 }
 
-bool hasGrown = false;  // by a page, since the last sweep
+bool hasSpilled = false;  // onto one more page, since the last frame began
 
-// One part that stays on the screen keeps a whole page of parts that have long gone. So all are emptied when
-// a page had to be added, lest a screen's pictures lie scattered over them, and when they run full, unless
-// that has just proved to be of no use.
+// Parts that have long gone fill a page, and what a screen shows would lie scattered over this one and the
+// next. So all are emptied when another one has been begun, unless that has just proved to be of no use.
 void Sweep() {
-  static bool hadRoom = true;  // since the last sweep
   static std::uint64_t swept = 0;
-  const bool isCrowded = Pages().size() >= 2 && std::ranges::all_of(Pages(), &Page::IsCrowded);
-  if (!isCrowded && frame > swept + 1) hadRoom = true;
-  const bool isOfUse = isCrowded && std::exchange(hadRoom, false);
-  if (!std::exchange(hasGrown, false) && !isOfUse) return;
+  if (!std::exchange(hasSpilled, false) || frame == swept + 1) return;
   swept = frame;
   for (Page& page : Pages()) Empty(page);
 }
@@ -98,18 +99,16 @@ PageArea Place(int width, int height, Painter painter) {
     pages[i].waiting.push_back({area, std::move(painter)});
     return true;
   };
-  // Gaps on crowded pages come last: they would scatter a screen's pictures.
-  for (const bool isCrowded : {false, true}) {
-    for (std::size_t i = 0; i < pages.size(); ++i) {
-      if (pages[i].IsCrowded() == isCrowded && tryPage(i)) return area;
-    }
-  }
   for (std::size_t i = 0; i < pages.size(); ++i) {
-    if (pages[i].lastUsed + 1 >= frame) continue;  // on the screen, now or a moment ago
+    if (!pages[i].IsEmpty() && tryPage(i)) return area;
+  }
+  hasSpilled = !std::ranges::all_of(pages, &Page::IsEmpty);
+  for (std::size_t i = 0; i < pages.size(); ++i) {
+    const bool isShown = pages[i].lastUsed + 1 >= frame;  // now or a moment ago
+    if (isShown && !pages[i].IsEmpty()) continue;
     Empty(pages[i]);
     if (tryPage(i)) return area;
   }
-  hasGrown = !pages.empty();
   Page& page = pages.emplace_back();
   page.texture = std::make_shared<PageTexture>();
   tryPage(pages.size() - 1);
