@@ -39,4 +39,11 @@ class CommonBgScroll : public engine::Component {
   engine::Ref<engine::Node> m_ScrollRect;
 };
 
+// Beside the animator or the particles of what only lives a little: a window that blurs it holds it, and it
+// goes on from there. What lies behind such a blur is kept as a picture until something moves.
+class RestsBehindBlur : public engine::Component {
+ public:
+  void OnAfterFrame() override;
+};
+
 }  // namespace game

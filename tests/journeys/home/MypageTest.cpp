@@ -224,6 +224,37 @@ TEST_F(MypageTest, ButtonsLeadThereAndBack) {
   journey.WaitForPart("MissionWindow");
 }
 
+// What lies behind a window is drawn anew only when something moves there.
+TEST_F(MypageTest, AllHoldTheirBreathBehindAWindow) {
+  constexpr char WINDOW[] = "LPRecoveryWindow";
+  pilot::Journey journey("breath", Start("rich"));
+  GoHome(journey);
+  const auto moves = [&journey] {
+    const Pixels before = journey.Picture();
+    journey.Wait(0.5);
+    return journey.Picture().bytes != before.bytes;
+  };
+  const auto look = [&](const char* what) {
+    EXPECT_TRUE(moves()) << what;
+    journey.Tap("AddStaminaButton");
+    journey.WaitForPart(WINDOW);
+    journey.Wait(1);
+    EXPECT_FALSE(moves()) << what;
+    journey.Back();
+    journey.WaitFor("the window to close", [&] { return !scenes::FindAnywhere(WINDOW); });
+    EXPECT_TRUE(moves()) << what;
+  };
+  for (const auto& [card, what] : {std::pair(10000, "a person"), std::pair(13000, "a rare card's sparks")}) {
+    UserData::Get()->m_HomeDeck->m_CardSlot = {SlotOf(card)};
+    ComeBack(journey);
+    look(what);
+  }
+  journey.Tap("BottomMiddle/MenuButton");
+  journey.WaitForPart("MenuTop/UICanvas");
+  journey.Wait(1);
+  look("the menu");
+}
+
 TEST_F(MypageTest, TheBackKeyOffersToEndTheGame) {
   pilot::Journey journey("quit", Start("done"));
   GoHome(journey);
