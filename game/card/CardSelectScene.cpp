@@ -91,6 +91,7 @@ Step CardSelectScene::Drive() {
   }
   if (m_Slide_Status < 1 && m_IF_Select) m_IF_Select->SetBackButton();
   Need("UICanvas/tab_1")->SetActive(false);
+  if (BackDrawFlag) Get<Animator>()->Play("Out");
   co_await Window().SetWindowOutAnim();
   m_Common->HeaderLeftAnimOUT();
   Legend = false;

@@ -6,6 +6,7 @@
 #include "game/player/LocalSave.h"
 #include "game/player/UserData.h"
 #include "game/story/select/StorySelect.h"
+#include "game/ui/UIHelper.h"
 
 namespace game {
 
@@ -126,6 +127,8 @@ Step StorySelect::MainChapterStep() {
 
 Step StorySelect::BackToTopStep() {
   if (m_CommonStatus > 0) co_return;
+  if (const Ref<Node> place = BackImage1->GetNode(); place->Active())
+    co_await UIHelper::WaitAnimation(place->Get<Animator>(), "Out");
   InitMain();
   co_await storyTop.ButtonInAnim();
 }

@@ -17,6 +17,7 @@
 #include "game/story/data/MCardStory.h"
 #include "game/story/select/StorySelect.h"
 #include "game/story/stage/StoryBg.h"
+#include "game/ui/UIHelper.h"
 
 namespace game {
 namespace {
@@ -58,6 +59,7 @@ Step StorySelect::CharaEpisodesStep() {
   co_await StoryListStep(false);
   if (m_CommonStatus < 1) JumpData::TakeUp(jump);
   m_Common->InitPushState();
+  if (m_CommonStatus < 1) co_await UIHelper::WaitAnimation(Need<Animator>("WUCanvas"), "Out");
   StoryCharacter_->Release();
 }
 

@@ -207,7 +207,7 @@ Step BackMovie::MoviePlayStart() {
 }
 
 Step BackMovie::MovieIn() {
-  return Fade(0, 1);
+  if (bgVideoTexture_->Alpha() < 1) co_await Fade(0, 1);  // a list may have come and gone before it
 }
 
 Step BackMovie::MovieOut() {

@@ -309,6 +309,9 @@ TEST_F(StorySelectTest, PeopleAndCardsHaveStoriesOfTheirOwn) {
   journey.WaitForPart("MemberList");
   journey.Wait(2);
   journey.Back();
+  journey.Wait(0.5);
+  EXPECT_EQ(scenes::FindAnywhere("BGCanvas/TopBack/DrawImageBack")->Get<Graphic>()->Alpha(), 1)
+      << "the film was there all the time";
   journey.WaitForPart(std::string(DOORS) + "Btn_Main/door");
   journey.Wait(2);
 
