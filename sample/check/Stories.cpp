@@ -46,6 +46,19 @@ bool IsBlank(std::string_view text) {
   return engine::TrimBlanks(text).empty();
 }
 
+// In halves of a Chinese sign, without marks.
+std::size_t WidthOf(const std::string& line) {
+  static const std::regex MARK(R"(\[[^\]]*\])");
+  const std::string text = std::regex_replace(line, MARK, "");
+  return 2 * engine::UnitCount(text) -
+         std::ranges::count_if(text, [](char sign) { return (sign & 0x80) == 0; });
+}
+
+// A function or a fact about the player.
+bool IsAsked(std::string_view value) {
+  return value.find_first_of("([.") != NONE;
+}
+
 // The keys of her faces and of herself hold the name, too, but are never shown.
 bool SpellsHeroineOut(const std::string& text) {
   return text.find(game::MStoryConstData::DEFAULT_HEROINE_NAME()) != NONE &&
@@ -105,7 +118,10 @@ StoryFile StoryCheck::Read(const std::string& path) {
   StoryFile file{
       path, engine::ReplaceAll(Script::ChangeExtra(std::move(text)), "\t", ""), {}, MeantSilences(bytes)};
 
-  m_Scripts += file.text;
+  // What scripts give to variables and parameters, and the names of these.
+  static const std::regex GIVEN("(?:名|引数[1-5])=\"([^\"]*)\"|>([^<]*)</代入>");
+  for (std::sregex_iterator one(file.text.begin(), file.text.end(), GIVEN), end; one != end; ++one)
+    m_Given.insert((*one)[1].matched ? (*one)[1] : (*one)[2]);
 
   Script::StoryData top;
   game::ParseStory(top, file.text);
@@ -171,7 +187,7 @@ void StoryCheck::CheckNode(const StoryFile& file, const Node& node) {
       if (takes == command.attributes.end()) {
         Add(file, place, "{0} has no attribute {1}", name, key);
       } else if (file.text.find(value + '"', place) > file.text.find('>', place)) {
-        Add(file, place, "{0} {1} lacks a quote: write {1}=\"...\"", name, key);
+        Add(file, place, "{0}: write {1}=\"...\" with both quotes", name, key);
       } else {
         CheckValue(file, node, key, value, takes->second);
       }
@@ -200,6 +216,7 @@ bool StoryCheck::Fits(const std::string& value, const std::string& takes) {
   if (takes == "shown") return meant == value;
   if (takes == "none") return IsBlank(value);
   if (takes == "number") return engine::ReadFloat(meant).has_value();
+  if (takes == "value") return Fits(value, "number") || m_Given.contains(value) || IsAsked(value);
   if (takes.find('{') != NONE) return engine::files::Size(engine::Format(takes, meant)) >= 0;
   if (const auto list = m_Lists.find(takes); list != m_Lists.end())
     return std::any_of(list->second.begin(), list->second.end(),
@@ -234,19 +251,14 @@ void StoryCheck::CheckExpression(const StoryFile& file, const Node& node, std::s
   }
 }
 
-// Both sides of a condition are numbers, words, facts, or what a script names: a parameter, a
-// variable, or the text in one.
 void StoryCheck::CheckComparison(const StoryFile& file, const Node& node) {
   static const std::regex COMPARISON("(.+?)(==|!=|>=|<=|>|<)(.+)");
   const std::string text = engine::ReplaceAll(node.Attribute_.text, " ", "");
   std::smatch sides;
   if (!std::regex_match(text, sides, COMPARISON))
     return Add(file, node.Attribute_.place_, "{0} compares nothing", text);
-  for (const std::string side : {sides[1], sides[3]}) {
-    if (side.find_first_of("([.") == NONE && !engine::ReadFloat(game::SubEvent::Exchange(side)) &&
-        m_Scripts.find("=\"" + side + '"') == NONE && m_Scripts.find(">" + side + "</代入>") == NONE)
-      Add(file, node.Attribute_.place_, "nothing is called {0}", side);
-  }
+  if (IsAsked(text)) return;  // the player may have named the heroine like any text
+  for (const std::string side : {sides[1], sides[3]}) CheckValue(file, node, "", side, "value");
 }
 
 // Each page of a message ends with one of four signs. What stands behind the last one is never shown.
@@ -260,14 +272,6 @@ void StoryCheck::CheckLines(const StoryFile& file, const Node& node) {
   const std::string_view rest = std::string_view(text).substr(shown);
   if (!IsBlank(rest))
     Add(file, node.Attribute_.place_, "no ▼, ■, ▽ or □ ends \"{0}\"", engine::TrimBlanks(rest));
-}
-
-// In halves of a Chinese sign, without marks.
-std::size_t WidthOf(const std::string& line) {
-  static const std::regex MARK(R"(\[[^\]]*\])");
-  const std::string text = std::regex_replace(line, MARK, "");
-  return 2 * engine::UnitCount(text) -
-         std::ranges::count_if(text, [](char sign) { return (sign & 0x80) == 0; });
 }
 
 // The windows of stories and of walks have two lines. Only the balloons of walks break long ones.

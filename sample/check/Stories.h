@@ -52,7 +52,7 @@ class StoryCheck {
   std::map<std::string, Command, std::less<>> m_Commands;
   std::map<std::string, std::vector<std::string>> m_Lists;  // of what fits, by their names
   std::set<std::string, std::less<>> m_Blocks;              // of all files
-  std::string m_Scripts;                                    // all of them
+  std::set<std::string, std::less<>> m_Given;               // what conditions may name, of all files
 };
 
 }  // namespace sample

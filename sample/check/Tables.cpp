@@ -84,8 +84,10 @@ void TableCheck::Read(const std::string& file, const std::string& text, Reading&
   for (const game::TableFault& fault : reading.Faults()) m_Report.Add(file, fault.line, "{0}", fault.text);
   for (row = 0; row < lines.Count(); ++row) {
     const int line = lines.LineOf(row), fields = lines.LineWi(row);
-    if (fields != std::ssize(lines.GetKeys()))
+    if (fields != std::ssize(lines.GetKeys())) {
       m_Report.Add(file, line, "{0} fields for {1} columns", fields, lines.GetKeys().size());
+      continue;
+    }
     for (const std::string& key : lines.GetKeys()) {
       const std::string value = lines.GetString(row, key);
       for (const auto& [first, last] : PAIRS) {

@@ -53,9 +53,10 @@ class WorldCheckTest(unittest.TestCase):
             ("stories/main-7000.txt", "還差一拍。▼", "還差\n一拍。\n還差一拍。▼", "no room for a third line"),
             ("stories/main-7000.txt", "還差一拍。▼", "還差一拍。" * 9 + "▼", "too long for the window"),
             ("stories/main-8000.txt", "傍晚 -->", "傍晚 --", "the comment has no end"),
-            ("stories/main-8000.txt", '音量="70"', "音量=70", "lacks a quote"),
+            ("stories/main-8000.txt", '音量="70"', "音量=70", "with both quotes"),
             ("stories/walk-1.txt", "舞台==0", "舞台=0", "compares nothing"),
             ("stories/walk-1.txt", "對象==丁亮", "對象==丁量", "丁量"),
+            ("stories/concert-901.txt", '<場合 値="丁亮">', '<場合 値="丁量">', "丁量"),
             ("stories/concert-1.txt", "演奏・小路", "演奏・小鹿", "演奏・小鹿"),
         ))
 
