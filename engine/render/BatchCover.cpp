@@ -28,6 +28,28 @@ void Mix(std::size_t& hash, const TexturePtr& texture) {
   Mix(hash, texture ? TextureAccess::Of(*texture).version : 0);
 }
 
+// Corners as of Mesh::AddQuad. False, and they stay, when nothing shows.
+bool ShrinkQuad(const Texture& texture, CardVertex* corners) {
+  const Vec2 low = corners[0].place, high = corners[2].place, size = high - low;
+  const bool isUpright = size.x > 0 && size.y > 0 && corners[1].place == Vec2(low.x, high.y) &&
+                         corners[3].place == Vec2(high.x, low.y);
+  if (!isUpright) return true;
+  const Vec2 pixels(texture.Width(), texture.Height());
+  const Rect area{low.x * pixels.x, low.y * pixels.y, size.x * pixels.x, size.y * pixels.y};
+  const Rect paint = TextureAccess::Of(texture).PaintIn(area, texture.Width(), texture.Height());
+  if (!(paint.width > 0 && paint.height > 0)) return false;
+  if (paint == area) return true;
+  const Vec3 start = corners[0].position, up = corners[1].position - start,
+             across = corners[3].position - start;
+  const Vec2 from = (paint.Min() - area.Min()) / area.Size(), to = (paint.Max() - area.Min()) / area.Size();
+  const Vec2 shares[] = {from, {from.x, to.y}, to, {to.x, from.y}};
+  for (int i = 0; i < 4; ++i) {
+    corners[i].position = start + across * shares[i].x + up * shares[i].y;
+    corners[i].place = low + size * shares[i];
+  }
+  return true;
+}
+
 template <class Use>
 void ForTexturesOf(const Material& material, Use use) {
   for (const ShaderProperty& property : FindShader(material.Shader()).properties) {
@@ -102,6 +124,25 @@ bool Batcher::CutToPaint(const Item& item) {
   };
   return cut(low.x > 0, {1, 0, -low.x}) && cut(high.x < 1, {-1, 0, high.x}) &&
          cut(low.y > 0, {0, 1, -low.y}) && cut(high.y < 1, {0, -1, high.y});
+}
+
+// The pictures that skeletons cut from a sheet have wide clear margins, and many are clear all over.
+void Batcher::ShrinkToPaint(const Item& item) {
+  const TexturePtr own = item.material->GetTexture("_MainTex");
+  const Texture& texture = own ? *own : *item.texture;
+  std::size_t kept = 0;
+  for (std::size_t i = 0; i < m_Indices.size();) {
+    const std::uint32_t* at = &m_Indices[i];
+    const bool isQuad = i + 5 < m_Indices.size() && at[1] == at[0] + 1 && at[2] == at[0] + 2 &&
+                        at[3] == at[0] && at[4] == at[2] && at[5] == at[0] + 3;
+    const std::size_t count = isQuad ? 6 : 3;
+    if (!isQuad || ShrinkQuad(texture, &m_Vertices[at[0]])) {
+      std::copy_n(at, count, &m_Indices[kept]);
+      kept += count;
+    }
+    i += count;
+  }
+  m_Indices.resize(kept);
 }
 
 bool Batcher::AddLook(std::size_t& hash) const {

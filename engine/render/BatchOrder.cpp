@@ -6,6 +6,7 @@
 #include "engine/host/Screen.h"
 #include "engine/render/Batcher.h"
 #include "engine/render/Layers.h"
+#include "engine/render/TextureContent.h"
 
 namespace engine {
 namespace {
@@ -36,7 +37,7 @@ void Batcher::Begin(const SceneParts& scene, const Camera& camera, const PixelRe
   m_GroupRanks.resize(std::max(m_GroupRanks.size(), scene.sortings.size()));
   for (std::vector<Rank>& ranks : m_GroupRanks) ranks.clear();
   m_GroupEntered.assign(scene.sortings.size(), 0);
-  m_Masks.assign(scene.masks.size(), {});
+  m_Masks.assign(scene.masks.size() + 1, {});
   m_Shapes.clear();
   m_SpriteShapes.clear();
   m_HasSpriteShapes = false;
@@ -57,7 +58,11 @@ void Batcher::AddPart(std::size_t index) {
   m_PartOrder = (canvas ? canvas->canvas->Order() : 0) + (liesInCanvas ? 0 : part.renderable->SortingOrder());
   const Node& plane = liesInCanvas ? *canvas->node : *part.node;
   m_PartDistance = RoundToInt(-1000 * glm::dot(Vec3(plane.WorldMatrix()[3]) - m_Eye, m_Forward));
-  m_PartStencil = StencilOf(part);
+  const bool isCutByRect = IsCutByRect(part);
+  m_PartMask = isCutByRect                       ? static_cast<int>(m_Masks.size()) - 1
+               : part.renderable->FollowsMasks() ? part.mask
+                                                 : -1;
+  m_PartStencil = isCutByRect ? 0 : StencilOf(part);
   m_SnapScale = liesInCanvas && part.renderable->SnapsToPixels() ? canvas->canvas->ScaleFactor() : 0;
   part.renderable->Draw(*this);
 }
@@ -97,8 +102,7 @@ void Batcher::Add(const Mesh& mesh, const Matrix& toWorld, const TexturePtr& tex
   if (m_SnapScale > 0) SnapToPixels(toView);
   if (material && blend == Blend::NORMAL) blend = material->BlendMode();
   Item& added =
-      m_Items.emplace_back(Item{&mesh, toView, texture, material, full, blend,
-                                m_Part->renderable->FollowsMasks() ? m_Part->mask : -1, m_PartStencil});
+      m_Items.emplace_back(Item{&mesh, toView, texture, material, full, blend, m_PartMask, m_PartStencil});
   if (material && GraphicsDevice::IsPlain(*material)) {
     if (TexturePtr own = material->GetTexture("_MainTex")) added.texture = std::move(own);
     if (added.texture) added.material = nullptr;
@@ -163,19 +167,24 @@ const Batcher::ResolvedMask& Batcher::Resolve(int mask) {
     const Vec2 low = area.Min(), high = area.Max();
     const Vec3 corners[] = {InView(toView, {low, 0}), InView(toView, {low.x, high.y, 0}),
                             InView(toView, {high, 0}), InView(toView, {high.x, low.y, 0})};
-    const Vec3 middle = InView(toView, {area.Center(), 0});
-    for (int i = 0; i < 4; ++i) {
-      Vec3 edge = glm::cross(corners[i], corners[(i + 1) % 4]);
-      const float length = glm::length(Vec2(edge));
-      if (!(length > 0)) {  // seen from its side
-        resolved.hidesAll = true;
-        return resolved;
-      }
-      resolved.edges.push_back(edge / (glm::dot(edge, middle) < 0 ? -length : length));
-    }
+    if (!AddEdges(resolved, corners, InView(toView, {area.Center(), 0}))) return resolved;
   }
   if (scope.picture) ResolvePicture(scope, resolved);
   return resolved;
+}
+
+// False when it is seen from its side.
+bool Batcher::AddEdges(ResolvedMask& resolved, const Vec3 (&corners)[4], Vec3 inside) {
+  for (int i = 0; i < 4; ++i) {
+    const Vec3 edge = glm::cross(corners[i], corners[(i + 1) % 4]);
+    const float length = glm::length(Vec2(edge));
+    if (!(length > 0)) {
+      resolved.hidesAll = true;
+      return false;
+    }
+    resolved.edges.push_back(edge / (glm::dot(edge, inside) < 0 ? -length : length));
+  }
+  return true;
 }
 
 void Batcher::ResolvePicture(const MaskScope& scope, ResolvedMask& resolved) {
@@ -194,27 +203,50 @@ void Batcher::ResolvePicture(const MaskScope& scope, ResolvedMask& resolved) {
   resolved.shapes.push_back(&shape);
 }
 
+void Batcher::CaptureSpriteMasks() {
+  if (m_HasSpriteShapes) return;
+  m_HasSpriteShapes = true;
+  for (const auto& mask : m_Scene->spriteMasks) {
+    const PicturePtr& picture = mask.component->GetPicture();
+    if (!picture || !(m_Camera->Mask() & layers::Bit(mask.node->Layer()))) continue;
+    Mesh mesh;
+    AddSpriteMesh(mesh, *picture, false);
+    StencilShape& shape = m_Shapes.emplace_back();
+    shape.threshold = mask.component->Threshold();
+    m_Captured = &shape;
+    Add(mesh, mask.node->WorldMatrix(), picture->texture, nullptr, WHITE, Blend::NORMAL);
+    m_Captured = nullptr;
+    m_SpriteShapes.push_back(&shape);
+  }
+}
+
+// Inside of a single sprite mask without clear parts. Without a graphics card a stencil costs more than it
+// cuts off.
+bool Batcher::IsCutByRect(const ScenePart& part) {
+  if (part.renderable->GetMaskInteraction() != MaskInteraction::INSIDE || part.renderable->FollowsMasks())
+    return false;
+  CaptureSpriteMasks();
+  if (m_SpriteShapes.size() != 1) return false;
+  const StencilShape& shape = *m_SpriteShapes.front();
+  const std::vector<CardVertex>& corners = shape.vertices;
+  if (corners.size() != 6 || !TextureAccess::Of(*shape.texture).isOpaque) return false;
+  if (!std::ranges::all_of(corners, [](const CardVertex& corner) { return corner.position.z > 0; }))
+    return false;
+  ResolvedMask& resolved = m_Masks.back();
+  if (!std::exchange(resolved.isKnown, true)) {
+    AddEdges(resolved, {corners[0].position, corners[1].position, corners[2].position, corners[5].position},
+             corners[0].position / corners[0].position.z + corners[2].position / corners[2].position.z);
+  }
+  return true;
+}
+
 int Batcher::StencilOf(const ScenePart& part) {
   Stencil stencil;
   const MaskInteraction interaction = part.renderable->GetMaskInteraction();
   const bool isMasked = part.mask >= 0 && part.renderable->FollowsMasks();
   if (isMasked) stencil.chain = Resolve(part.mask).shapes;
   if (interaction != MaskInteraction::NONE) {
-    if (!m_HasSpriteShapes) {
-      m_HasSpriteShapes = true;
-      for (const auto& mask : m_Scene->spriteMasks) {
-        const PicturePtr& picture = mask.component->GetPicture();
-        if (!picture || !(m_Camera->Mask() & layers::Bit(mask.node->Layer()))) continue;
-        Mesh mesh;
-        AddSpriteMesh(mesh, *picture, false);
-        StencilShape& shape = m_Shapes.emplace_back();
-        shape.threshold = mask.component->Threshold();
-        m_Captured = &shape;
-        Add(mesh, mask.node->WorldMatrix(), picture->texture, nullptr, WHITE, Blend::NORMAL);
-        m_Captured = nullptr;
-        m_SpriteShapes.push_back(&shape);
-      }
-    }
+    CaptureSpriteMasks();
     stencil.cover = m_SpriteShapes;
     stencil.side = interaction == MaskInteraction::INSIDE ? Stencil::Side::INSIDE : Stencil::Side::OUTSIDE;
   }

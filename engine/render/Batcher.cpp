@@ -205,6 +205,9 @@ void Batcher::AddToBatch(const Item& item) {
   if (!item.material && TextureAccess::Of(*item.texture).isWhite) EvenOutLine();
   const bool isPlainWhole = !item.material && texture == item.texture && item.blend != Blend::OPAQUE;
   if (isPlainWhole && !CutToPaint(item)) return;
+  const bool hasMargins =
+      item.material && item.blend != Blend::OPAQUE && FindShader(item.material->Shader()).shrinks;
+  if (item.texture && hasMargins) ShrinkToPaint(item);
   if (!CutByMask(item)) return;
 
   Vec2 low(2), high(-2);

@@ -80,6 +80,9 @@ class Batcher final : public DrawList {
 
   const ResolvedMask& Resolve(int mask);
   void ResolvePicture(const MaskScope& scope, ResolvedMask& resolved);
+  static bool AddEdges(ResolvedMask& resolved, const Vec3 (&corners)[4], Vec3 inside);
+  void CaptureSpriteMasks();
+  bool IsCutByRect(const ScenePart& part);
   int StencilOf(const ScenePart& part);
   void SnapToPixels(Matrix& toView) const;
   void Order();
@@ -91,6 +94,7 @@ class Batcher final : public DrawList {
   bool CutBy(const std::function<float(const CardVertex&)>& inside);  // keeps where that is not negative
   bool CutByMask(const Item& item);
   bool CutToPaint(const Item& item);
+  void ShrinkToPaint(const Item& item);
   static bool IsOpaque(const Item& item);
   bool FillsView(const Item& item);
   bool IsVeil(const Item& item, float leastSize);
@@ -112,6 +116,7 @@ class Batcher final : public DrawList {
   float m_PartAlpha = 1;
   std::int32_t m_PartOrder = 0;
   std::int32_t m_PartDistance = 0;
+  int m_PartMask = -1;
   int m_PartStencil = 0;
   float m_SnapScale = 0;
   StencilShape* m_Captured = nullptr;  // meshes go into a mask's shape
@@ -122,7 +127,7 @@ class Batcher final : public DrawList {
   std::vector<char> m_GroupEntered;
   std::vector<std::int32_t> m_Ordered;
 
-  std::vector<ResolvedMask> m_Masks;
+  std::vector<ResolvedMask> m_Masks;  // the last one is the sprite mask, when that is an upright rectangle
   std::deque<StencilShape> m_Shapes;
   std::vector<const StencilShape*> m_SpriteShapes;
   bool m_HasSpriteShapes = false;

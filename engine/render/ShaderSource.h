@@ -24,7 +24,7 @@ struct ShaderSource {
   bool readsBehind = false;
   bool readsTime = false;
   bool isPlainAtFirst = false;  // shows the picture as it is while no property has been changed
-  bool shrinks = false;         // its pictures may be drawn at a fraction of their size
+  bool shrinks = false;  // its pictures may be drawn at a fraction of their size, and without their margins
 
   const ShaderProperty* Find(std::string_view property) const;
 };

@@ -118,6 +118,7 @@ void Texture::Content::Premultiply(int width, int height, bool isComplete) {
   const std::size_t row = static_cast<std::size_t>(width) * 4;
   changed = true;
   NoteChange();
+  paintIn.clear();
   isOpaque = isComplete;
   Vec2 low(width, height), high(0);
   for (int y = 0; isComplete && y < height; ++y) {
@@ -140,6 +141,31 @@ void Texture::Content::SetPainted(const Rect& area, int width, int height) {
   // Smooth pictures reach a little further.
   const Vec2 size(width, height), low = (area.Min() - 1.0f) / size, high = (area.Max() + 1.0f) / size;
   painted = {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+Rect Texture::Content::PaintIn(const Rect& area, int width, int height) {
+  constexpr float REACH = 3;         // of a painted pixel, where the picture is drawn at half its size
+  constexpr std::size_t MOST = 256;  // figures that are cut at an edge ask for another area in each frame
+  const auto known = std::ranges::find(paintIn, area, &std::pair<Rect, Rect>::first);
+  if (known != paintIn.end()) return known->second;
+  const std::size_t row = static_cast<std::size_t>(width) * 4;
+  if (isTarget || rewritten || paintIn.size() == MOST || pixels.size() < row * height) return area;
+  // What shines in from beside the area counts.
+  const Vec2 size(width, height), first = glm::clamp(glm::floor(area.Min() - REACH), Vec2(0), size),
+                                  last = glm::clamp(glm::ceil(area.Max() + REACH), Vec2(0), size);
+  Vec2 low = last, high = first;
+  for (int y = static_cast<int>(first.y); y < static_cast<int>(last.y); ++y) {
+    const auto isClear = [alphas = &pixels[row * y + 3]](int x) { return alphas[x * 4] == 0; };
+    int begin = static_cast<int>(first.x), end = static_cast<int>(last.x);
+    while (begin < end && isClear(begin)) ++begin;
+    if (begin == end) continue;
+    while (isClear(end - 1)) --end;
+    low = glm::min(low, Vec2(begin, y));
+    high = glm::max(high, Vec2(end, y + 1));
+  }
+  if (!(high.x > low.x)) return paintIn.emplace_back(area, Rect()).second;
+  const Vec2 from = low - REACH, paint = high + REACH - from;
+  return paintIn.emplace_back(area, area.CutBy({from.x, from.y, paint.x, paint.y})).second;
 }
 
 Texture::Texture(int width, int height, TextureFilter filter)

@@ -31,9 +31,10 @@ struct Texture::Content {
   // What drawing may spare itself.
   Rect painted{0, 0, 1, 1};  // in fractions; all is clear outside
   bool isOpaque = false;
-  bool isWhite = false;                     // all over
-  std::uint64_t version = NewVersion();     // no two textures ever have the same
-  std::uint64_t seenIn = 0, coveredIn = 0;  // the last drawn frames in which a part with it was so
+  bool isWhite = false;                        // all over
+  std::vector<std::pair<Rect, Rect>> paintIn;  // what has been asked for, and the answers
+  std::uint64_t version = NewVersion();        // no two textures ever have the same
+  std::uint64_t seenIn = 0, coveredIn = 0;     // the last drawn frames in which a part with it was so
 
   static inline std::uint64_t drawnFrame = 1;
   static std::uint64_t NewVersion();
@@ -42,6 +43,8 @@ struct Texture::Content {
   void SetPixels(Pixels&& from);  // takes their room
   void TakePending();
   void SetPainted(const Rect& pixels, int width, int height);
+  // The part of an area that is not clear, in pixels from the lower left. All of it when only the card knows.
+  Rect PaintIn(const Rect& area, int width, int height);
   void NoteChange() { version = NewVersion(); }
   void NoteUse(bool isSeen) { (isSeen ? seenIn : coveredIn) = drawnFrame; }
   bool IsClear() const { return !(painted.width > 0 && painted.height > 0); }

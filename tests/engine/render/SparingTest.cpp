@@ -3,6 +3,7 @@
 
 #include "engine/render/Collage.h"
 #include "engine/render/Renderer.h"
+#include "engine/skeleton/SkeletonFigure.h"
 #include "tests/engine/render/Stage.h"
 
 namespace engine {
@@ -74,6 +75,39 @@ TEST_F(Sparing, KeepsWhatLiesBehindGlassOverTheWholeScreen) {
   EXPECT_NEAR(ScreensFilled(), 1, 0.01);
   EXPECT_NEAR(stage.At(667, 100).r, 128, 40);
   EXPECT_EQ(stage.At(667, 380), GREEN);
+}
+
+TEST_F(Sparing, PaintsNoClearMarginsOfFiguresWhichStaySmooth) {
+  const SkeletonDataPtr data = ReadSkeleton(R"(<skeleton>
+    <sheet name="sheet" size="600 300"/>
+    <bone name="root"/>
+    <slot name="clear" bone="root"><region name="clear" sheet="sheet" area="0 0 300 300"/></slot>
+    <slot name="fence" bone="root"><region name="fence" sheet="sheet" area="300 0 300 300"/></slot>
+  </skeleton>)",
+                                            "figure");
+  Pixels sheet{600, 300, std::vector<std::uint8_t>(600 * 300 * 4)};
+  for (int y = 100; y < 200; ++y) {
+    for (int x = 400; x < 500; x += 2) std::fill_n(&sheet.bytes[(y * 600 + x) * 4], 4, std::uint8_t{255});
+  }
+  data->sheets[0].texture = Texture::Create(sheet);
+  const Ref<Node> node = Node::Create("Figure");
+  node->SetPosition({0, 0, 10});
+  node->SetLocalScale(0.4f);
+  node->Add<SkeletonFigure>()->SetData(data);
+  EXPECT_NEAR(ScreensFilled(), 0.0018, 0.0002);
+  for (int x = 667 - 15; x < 667 + 15; ++x) EXPECT_NEAR(stage.At(x, 375).r, 128, 8) << x;
+}
+
+TEST_F(Sparing, PaintsSpritesOnlyInsideTheirMask) {
+  const Ref<Node> mask = Node::Create("Mask"), node = Node::Create("Sprite");
+  mask->Add<SpriteMask>()->SetPicture(WholePicture(Stage::Plain(100, 100, WHITE)));
+  const Ref<Sprite> sprite = node->Add<Sprite>();
+  sprite->SetPicture(WholePicture(Stage::Plain(600, 600, ColorOf(RED))));
+  sprite->SetMaskInteraction(MaskInteraction::INSIDE);
+  for (const Ref<Node>& one : {mask, node}) one->SetPosition({0, 0, 10});
+  EXPECT_NEAR(ScreensFilled(), 0.01, 0.002);
+  EXPECT_EQ(stage.At(667 + 48, 375 + 48), RED);
+  EXPECT_EQ(stage.At(667 + 52, 375), BLACK);
 }
 
 TEST_F(Sparing, PaintsACollageAgainOnlyWhereItChanges) {
