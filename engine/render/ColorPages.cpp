@@ -20,7 +20,7 @@ struct Waiting {
 };
 
 struct Page {
-  TexturePtr texture;
+  TexturePtr texture;  // made when something comes to lie there
   std::uint32_t generation = 1;
   std::uint64_t lastUsed = 0;
   std::vector<Ledge> ledges{{0, SIDE, 0}};
@@ -83,7 +83,10 @@ void Sweep() {
   static std::uint64_t swept = 0;
   if (!std::exchange(hasSpilled, false) || frame == swept + 1) return;
   swept = frame;
-  for (Page& page : Pages()) Empty(page);
+  for (Page& page : Pages()) {
+    Empty(page);
+    if (&page != &Pages().front()) page.texture = nullptr;  // 16 MB that most screens can do without
+  }
 }
 
 }  // namespace
@@ -93,6 +96,7 @@ PageArea Place(int width, int height, Painter painter) {
   PageArea area;
   const auto tryPage = [&](std::size_t i) {
     if (!pages[i].Place(width, height, area)) return false;
+    if (!pages[i].texture) pages[i].texture = std::make_shared<PageTexture>();
     area.page = static_cast<int>(i);
     area.generation = pages[i].generation;
     pages[i].lastUsed = frame;
@@ -109,8 +113,7 @@ PageArea Place(int width, int height, Painter painter) {
     Empty(pages[i]);
     if (tryPage(i)) return area;
   }
-  Page& page = pages.emplace_back();
-  page.texture = std::make_shared<PageTexture>();
+  pages.emplace_back();
   tryPage(pages.size() - 1);
   return area;
 }
