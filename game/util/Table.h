@@ -352,6 +352,7 @@ class NestedTable : public TableBase<Self, One> {
   void Put(Row<One> one) {
     OrderedMap<int, Row<One>>& rows = dict[(*one).*Outer];
     const int key = (*one).*Inner;
+    if (rows.Contains(key)) Util::Warning("a key that an earlier line has");
     rows.Set(key, std::move(one));
   }
 

@@ -48,10 +48,6 @@ class MLoginBonusPrize : public NestedTable<MLoginBonusPrize, MLoginBonusPrizeOn
 
   const OrderedMap<int, Row<One>>& Items(int loginbonus_id) const { return GetRows(loginbonus_id); }
   Row<One> ItemOne(int loginbonus_id, int day) const { return Get(loginbonus_id, day); }
-  void Put(Row<One> one) {
-    if (ItemOne(one->loginbonus_id, one->day)) Util::Warning("a day that an earlier line has");
-    NestedTable::Put(std::move(one));
-  }
 };
 
 }  // namespace game
