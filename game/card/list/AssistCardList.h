@@ -28,7 +28,7 @@ class AssistCardList : public CardListScene<AssistCardList> {
   void FlipOrder() override;
   Step SortStep() override;
   Step CardDetailStep() override;
-  Step DecidedStep() override { return m_Window->SetWindowOutAnim(); }
+  Step DecidedStep() override { return Leave(); }
 
   std::vector<Node_AssistCard> node_AssistCard;
 };

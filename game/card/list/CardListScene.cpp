@@ -61,6 +61,11 @@ Step CardListBase::ComeIn() {
   return m_Window->SetWindowInAnim();
 }
 
+Step CardListBase::Leave() {
+  Get<Animator>()->Play("Out");
+  return m_Window->SetWindowOutAnim();
+}
+
 Step CardListBase::MainStep() {
   for (; status_val_ < 1; co_await NextFrame()) {
     if (Util::IsPressEscape()) {
@@ -73,7 +78,7 @@ Step CardListBase::MainStep() {
     switch (m_CardExec) {
       case CardExec::BACK:
         PlaySe(Se::CANCEL);
-        co_await m_Window->SetWindowOutAnim();
+        co_await Leave();
         co_return;
       case CardExec::DECIDE_CARD:
         setEmptyFlag = m_Selected.RemoveFlag;

@@ -54,6 +54,7 @@ class CardListBase : public SubScene {
   void Touch(const CardTypeSlot& entry, CardExec exec);
   void Refresh();  // after the entries have changed
   Step ComeIn();
+  Step Leave();
 
   virtual bool IsIdList() const = 0;
   virtual int FirstSlot() const = 0;  // the card that stays in front; 0 for none
