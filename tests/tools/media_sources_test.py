@@ -1,4 +1,4 @@
-"""Slips in drawings and scores. The build paints whatever it finds."""
+"""Slips in drawings, scores and lists of pictures. The build paints whatever it finds."""
 
 import sys
 import tempfile
@@ -7,6 +7,7 @@ from pathlib import Path
 
 sys.path.insert(0, str(Path(__file__).resolve().parents[2] / "tools/media"))
 
+from cards import rows  # noqa: E402
 from drawing import load, references  # noqa: E402
 from job import SOURCE, MediaError  # noqa: E402
 from sound import play  # noqa: E402
@@ -32,6 +33,18 @@ class MediaSourcesTest(unittest.TestCase):
                 score.write_text(f"X:1\nM:4/4\nL:1/4\nK:C\n{notes}\n")
                 with self.assertRaisesRegex(MediaError, "^tune.abc:5: "):
                     play(score, Path(folder, "tune.wav"))
+
+    def test_a_slip_in_a_list_of_pictures_is_named(self):
+        cases = {
+            "a lost comma": "10000,1,01,667 0.96",
+            "a number that is none": "10000,1,01,667,0;96",
+        }
+        for name, line in cases.items():
+            with self.subTest(name), tempfile.TemporaryDirectory() as folder:
+                table = Path(folder, "cards.csv")
+                table.write_text(f"picture,rarity,character,x,scale\n{line}\n")
+                with self.assertRaisesRegex(MediaError, "^cards.csv:2: "):
+                    rows(table)
 
 
 if __name__ == "__main__":

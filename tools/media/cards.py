@@ -30,16 +30,20 @@ HEADS = {13000: 606}
 
 ONE_LAYER = {3093000}
 FERMATA = "M0 22a22 22 0 0 1 44 0h-4a18 16 0 0 0-36 0zM16.6 18a5.4 5.4 0 1 0 10.8 0 5.4 5.4 0 1 0-10.8 0z"
+NUMBERS = {"picture", "rarity", "icon", "background", "width", "height", "font", "x", "y", "scale"}
 
 
 def rows(table: Path) -> list:
-    """The lines of a list, each with all of its fields."""
+    """The lines of a list, each with all of its fields. Where nobody stands, numbers are empty."""
     with open(table, encoding="utf-8") as lines:
         reader = csv.DictReader(lines)
         found = []
         for row in reader:
             if None in row or None in row.values():
                 raise MediaError(f"{table.name}:{reader.line_num}: {len(reader.fieldnames)} fields, please")
+            for field in NUMBERS & row.keys():
+                if not re.fullmatch(r"(-?\d+(\.\d+)?)?", row[field]):
+                    raise MediaError(f"{table.name}:{reader.line_num}: {field} should be a number, not {row[field]}")
             found.append(row)
         return found
 
