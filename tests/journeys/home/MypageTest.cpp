@@ -247,6 +247,7 @@ TEST_F(MypageTest, AllHoldTheirBreathBehindAWindow) {
   for (const auto& [card, what] : {std::pair(10000, "a person"), std::pair(13000, "a rare card's sparks")}) {
     UserData::Get()->m_HomeDeck->m_CardSlot = {SlotOf(card)};
     ComeBack(journey);
+    scenes::FindAnywhere("EventBanner")->SetActive(false);  // goes on to the next event by itself
     look(what);
   }
   journey.Tap("BottomMiddle/MenuButton");
