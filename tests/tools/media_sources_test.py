@@ -20,31 +20,22 @@ class MediaSourcesTest(unittest.TestCase):
             with self.subTest(file.name):
                 self.assertEqual({*references(drawing.root)} - drawing.ids.keys(), set())
 
-    def test_a_slip_in_a_score_is_named(self):
+    def test_slips_are_named_with_their_line(self):
+        score, pictures = "X:1\nM:4/4\nL:1/4\nK:C\n", "picture,rarity,character,x,scale\n"
         cases = {
-            "a note that is none": "CDEF | CkEF |",
-            "a short bar": "CDEF | CDE | CDEF |",
-            "an unknown sign": "!fz!CDEF |",
-            "an unknown command": "[I:MIDI=program 40 MIDI=progam 41]CDEF |",
+            "a note that is none": ("tune.abc:5", score + "CDEF | CkEF |"),
+            "a short bar": ("tune.abc:5", score + "CDEF | CDE | CDEF |"),
+            "an unknown sign": ("tune.abc:5", score + "!fz!CDEF |"),
+            "an unknown command": ("tune.abc:5", score + "[I:MIDI=program 40 MIDI=progam 41]CDEF |"),
+            "a lost comma": ("cards.csv:2", pictures + "10000,1,01,667 0.96"),
+            "a number that is none": ("cards.csv:2", pictures + "10000,1,01,667,0;96"),
         }
-        for name, notes in cases.items():
+        for name, (place, text) in cases.items():
             with self.subTest(name), tempfile.TemporaryDirectory() as folder:
-                score = Path(folder, "tune.abc")
-                score.write_text(f"X:1\nM:4/4\nL:1/4\nK:C\n{notes}\n")
-                with self.assertRaisesRegex(MediaError, "^tune.abc:5: "):
-                    play(score, Path(folder, "tune.wav"))
-
-    def test_a_slip_in_a_list_of_pictures_is_named(self):
-        cases = {
-            "a lost comma": "10000,1,01,667 0.96",
-            "a number that is none": "10000,1,01,667,0;96",
-        }
-        for name, line in cases.items():
-            with self.subTest(name), tempfile.TemporaryDirectory() as folder:
-                table = Path(folder, "cards.csv")
-                table.write_text(f"picture,rarity,character,x,scale\n{line}\n")
-                with self.assertRaisesRegex(MediaError, "^cards.csv:2: "):
-                    rows(table)
+                file = Path(folder, place.split(":")[0])
+                file.write_text(text + "\n")
+                with self.assertRaisesRegex(MediaError, f"^{place}: "):
+                    rows(file) if file.suffix == ".csv" else play(file, Path(folder, "tune.wav"))
 
 
 if __name__ == "__main__":
