@@ -186,8 +186,11 @@ Step MemberList::Drive() {
     if (isLast || StatusValue > 0) break;
   }
   m_Common->HeaderLeftAnimOUT();
-  Get<Animator>()->Play("Out");
   co_await UIHelper::WaitAnimation(m_Window, "Out");
+}
+
+Step MemberList::Uncover() {
+  return UIHelper::WaitAnimation(Get<Animator>(), "Out");
 }
 
 Step MemberList::ExecStep() {

@@ -37,6 +37,7 @@ class MemberList : public ParallelScene {
   int GetSelectedCharaID() const { return selectedCharaID; }
 
   Step Drive() override;
+  Step Uncover();  // before its release: the screen behind it, once that is ready
   bool IsFullScreen() const override { return false; }
   bool IsCommonUpdateDepth() const override { return true; }
   Step EndDrive() override { return {}; }

@@ -61,7 +61,6 @@ Step MyPageSettingWindow::MainStep() {
     co_await NextFrame();
   }
   m_Common->HeaderLeftAnimOUT();
-  Need<Animator>("Camera")->Play("Out", 0);
   co_await UIHelper::WaitAnimation(FadeAnimator, "Out");
   co_await SaveData();
 }

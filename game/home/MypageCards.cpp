@@ -105,7 +105,7 @@ Step Mypage::ReadCharacter(int Index, CardPtr card) {
   if (!card || !card->master) co_return;
   const std::shared_ptr<SvrAssetManager> loader = Root::Get()->m_HomeSvrAssetMgr;
   const std::vector<Layer> layers = LayersOf(Index, *card);
-  const bool isSmall = IsSmall(*card), waits = Index == STILL_CENTER && (isSmall || !IsMovieCard(*card));
+  const bool isSmall = IsSmall(*card), waits = Index == STILL_CENTER && !IsMovieShown();
   const auto keyOf = [Index](std::size_t layer) { return Format("card-{0}-{1}", Index, layer); };
   for (std::size_t i = 0; i < LAYERS; ++i) m_Reserve.RemoveKey(keyOf(i));
 

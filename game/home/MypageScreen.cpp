@@ -258,7 +258,7 @@ Step Mypage::UIFadeIn() {
 void Mypage::PlayOut() {
   for (const Ref<Animator>& block :
        {LeftTopAnim, OptionAnim, LeftMiddleAnim, BottomLeftHukidashiAnim, RightTopAnim, RightMiddleAnim}) {
-    block->Play("Out", 0);
+    block->Play("Out");  // her balloon may have gone before
   }
   if (m_EventBannerObj->Active()) RightToBannerAnim->Play("Out", 0);
   if (m_obj_banner->Active()) BottomRightBannerAnim->Play("Out", 0);

@@ -33,6 +33,7 @@
 #include "game/shop/RecommendDialog.h"
 #include "game/shop/ShopSubscDialog.h"
 #include "game/story/data/MStorySubEventData.h"
+#include "game/ui/UIHelper.h"
 #include "game/util/Clocks.h"
 #include "game/util/Kinds.h"
 
@@ -235,14 +236,15 @@ Step Mypage::MyPageSettings() {
   co_await window->Drive();
   const bool isBack = window->m_CommonStatus < 1;
   m_CommonStatus = window->m_CommonStatus;
-  ReleaseSubScene(window);
   setActiveSlot();
+  co_await RefreshCardStep();  // behind the harbour, or the card before would come back first
+  co_await UIHelper::WaitAnimation(window->GetNode()->Need<Animator>("Camera"), "Out");
+  ReleaseSubScene(window);
   if (!isBack) {
     PlayFooterVoice();
     co_return;
   }
   m_Common->SetPushState();
-  co_await RefreshCardStep();
   if (!IsOneShotMovie()) {
     setHukidashiMessage(true);
     co_await openHukidashiMessage();

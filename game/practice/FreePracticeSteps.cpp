@@ -91,6 +91,7 @@ StepOf<int> FreePractice::PickAvatar() {
     co_await members->Drive();
     m_CommonStatus = members->StatusValue;
     const int chara_id = members->GetSelectedCharaID();
+    if (m_CommonStatus < 1 && chara_id > 0) co_await members->Uncover();  // else its stage is still empty
     ReleaseSubScene(members);
     if (m_CommonStatus >= 1 || chara_id < 1) co_return _previousAvatarID;
 

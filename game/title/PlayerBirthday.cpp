@@ -65,7 +65,10 @@ StepOf<bool> PlayerBirthday::MemberSelect() {
   m_CommonLocalState = list->LocalStateValue;
   m_CommonStatus = list->StatusValue;
   m_SelectCharaID = list->GetSelectedCharaID();
-  if (m_CommonStatus < 1) ReleaseSubScene(list);
+  if (m_CommonStatus < 1) {
+    if (m_CommonLocalState != Common::LocalState::BACK) co_await list->Uncover();
+    ReleaseSubScene(list);
+  }
   info.SetNewIconMode(false);
   co_return m_CommonStatus < 1 && m_CommonLocalState != Common::LocalState::BACK;
 }

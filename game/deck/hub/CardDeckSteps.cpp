@@ -126,12 +126,13 @@ Step CardDeckMenu::MemberStep() {
     m_CommonStatus = list->StatusValue;
     SelectChara = list->GetSelectedCharaID();
     if (m_CommonStatus > 0) co_return;
+    if (SelectChara < 1) InitSDChara();
+    co_await list->Uncover();
     ReleaseSubScene(list);
     if (SelectChara > 0) co_await CardTopSubStep(CardTopSub::MEMBER, InScene::MEMBER);
     if (m_CommonStatus > 0) co_return;
   } while (SelectChara > 0);
   ShowTitle(true);
-  InitSDChara();
   Hold(false);
 }
 

@@ -125,9 +125,10 @@ Step StorySelect::CardEpisodesStep() {
   m_Common->InitPushState();
   if (m_CommonStatus > 0 || SubSceneBackButtonCheck != 1) co_return;
   MoviePlay();
+  co_await backMovies[Movie1].MovieIn();
+  co_await UIHelper::WaitAnimation(m_StoryBg->GetNode()->Get<Animator>(), "Out");
   m_StoryBg->GetNode()->SetActive(false);
   SetBackImg(defaultTexture_, false);
-  co_await backMovies[Movie1].MovieIn();
 }
 
 // --- Picking ---
@@ -145,6 +146,7 @@ Step StorySelect::MemberSelect(int storyType) {
   m_CommonStatus = list->StatusValue;
   SelectChara = std::max(list->selectedCharaID, 0);
   if (m_CommonStatus < 1) {
+    co_await list->Uncover();
     ReleaseSubScene(list);
   } else if (m_CommonStatus == Common::Status::JUMP_MISSION) {
     co_await Root::Get()->FadeOut();
