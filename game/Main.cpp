@@ -71,6 +71,9 @@ int main(int count, char** arguments) {
   sample::Server server({.players = players});
   if (!server.IsRunning()) return FAILED;
   server.WithWorld([&](sample::World& world) { world.switches.testers = wishes->testers; });
+  // In its second week a season has the most to show.
+  if (is_trial && wishes->start != "new")
+    server.WithWorld([](sample::World& world) { world.BeginSeason(world.Season() - 7); });
   if (is_trial && !server.WithWorld([&](sample::World& world) { return world.Start(wishes->start); }))
     return Refuse(MISUSED, "There is no start named " + wishes->start + ".\n\n" + sample::USAGE);
   if (is_trial && !server.WithWorld(sample::GiveAccount))

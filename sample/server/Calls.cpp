@@ -138,8 +138,12 @@ void World::KeepSeason() {
     player->season = next;
     m_Players.Save(*player);
   }
-  m_Season = next;
-  m_Tables = Tables(m_TableFolder, m_TextFolder, next);
+  BeginSeason(next);
+}
+
+void World::BeginSeason(std::int64_t first_day) {
+  m_Season = first_day;
+  m_Tables = Tables(m_TableFolder, m_TextFolder, first_day);
   m_Sessions.clear();
 }
 

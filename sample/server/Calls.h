@@ -88,6 +88,7 @@ class World {
   // Begins the next season once its day has come. Sessions end with the old one, since their clients know
   // only its dates.
   void KeepSeason();
+  void BeginSeason(std::int64_t first_day);
 
   Switches switches;
   std::string address;  // of the server, for pages that replies name

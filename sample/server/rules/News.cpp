@@ -18,10 +18,10 @@ constexpr struct {
 } NEWS[] = {
     {11, EVENT, 21, "千瓦祭再開：燈籠還亮著", "news_festival_again"},
     {10, EVENT, 14, "雙人座：旁邊有人坐嗎？", "news_duet"},
+    {3, EVENT, 7, "公車賓果夜：今晚哪一排先亮？", "news_bingo"},
     {HOME, UPDATE, 6, "首頁可以換風景和音樂了", "news_home"},
     {1, EVENT, 0, "千瓦祭開始了", "news_festival"},
     {8, EVENT, 0, "燈塔街半價月票", "news_half_price"},
-    {3, EVENT, 0, "公車賓果夜：今晚哪一排先亮？", "news_bingo"},
     {9, EVENT, 0, "失物大招領：這是您的嗎？", "news_lost_property"},
     {4, UPDATE, 0, "末班車招募：鍾曼到站", "news_recruitment"},
     {5, REPAIR, 0, "失物招領：弄丟雨傘、單隻手套和一首沒寫完的曲子的乘客，請到服務台找馬達芬", "news_lost"},
@@ -67,6 +67,12 @@ const bool READ = AnswerCall(Prot::News_ReadNews, [](Call& call) {
 const bool BANNERS_SEEN = AnswerCall(Prot::News_BigBannerCounter, [](Call&) {});
 
 }  // namespace
+
+void ForgetEventNews(Player& me) {
+  for (const auto& one : NEWS) {
+    if (one.category == EVENT) me.news.erase(one.id);
+  }
+}
 
 int UnreadNews(const Call& call) {
   return static_cast<int>(std::ranges::count_if(NEWS, [&](const auto& one) {

@@ -8,6 +8,7 @@
 #include "game/util/Kinds.h"
 #include "sample/server/rules/EventPoints.h"
 #include "sample/server/rules/Gains.h"
+#include "sample/server/rules/News.h"
 
 namespace sample {
 
@@ -40,7 +41,7 @@ void EndSeason(const Turn& turn) {
   me.events.clear();
   me.bingo.clear();
   me.boxes.clear();
-  me.news.clear();  // which come out again
+  ForgetEventNews(me);  // which come out again
   // With more points the next season's counters could be bought out on their first day.
   constexpr int KEPT = 9'999, COINS = 5;  // as at the counter
   for (const auto& [id, event] : turn.tables.events->GetAll()) {

@@ -14,7 +14,7 @@ class BingoVisit : public QuestRoad {
   static void EnterEvent(pilot::Journey& journey) {
     journey.Tap(Ticket("EventQuest"));
     journey.Wait(1);
-    journey.Tap("EventBanner_2/logo");
+    journey.Tap("EventBanner_1/logo");
     journey.WaitForPart("BingoEventTop");
     Settle(journey, 3);
   }

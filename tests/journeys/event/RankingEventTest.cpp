@@ -178,6 +178,7 @@ TEST_F(RankingEventTest, AQuestAndAConcertBringPointsRewardsAndABetterPlace) {
   });
   GoHome(journey);
   const int rank = UserData::Get()->playerLv;
+  Press(journey, "EventBanner/swipe/btn_swipe_r");  // past the latest event
   journey.Tap(BANNER);
   WaitForHub(journey);
   const int place = std::stoi(TextOf(Panel("Rank/Text")));
@@ -318,9 +319,10 @@ TEST_F(RankingEventTest, TheHubOfADuetLeadsToItsPicker) {
 }
 
 TEST_F(RankingEventTest, AMissionLeadsStraightToTheQuests) {
+  constexpr int FIVE_PLAYS = 60000002;  // at the festival
   pilot::Journey journey("event-mission", StartWithTiles(0));
   GoHome(journey);
-  JumpData::MissionJump(MMission::Transition::EVENT_NORMAL);
+  JumpData::MissionData(MasterData::Get()->mMission->Get(FIVE_PLAYS), 0);
   journey.Tap("BottomMiddle/QuestButton");
   WaitForMap(journey);
   journey.Shot("map");

@@ -175,7 +175,7 @@ TEST_F(HomeWindowsTest, OpensPagesOfBanners) {
 // A big banner comes once after signing in, and never again when the player says so.
 TEST_F(HomeWindowsTest, BannersLeadToWhatTheyShow) {
   const std::string big = "BigBannerDialog/win_var9_rinkskil_01";
-  pilot::Journey journey("home-banners", Start("done"));
+  pilot::Journey journey("home-banners", Start("done"), FIRST_DAY);
   GoToTitle(journey);
   journey.Tap(TITLE);
   for (int tries = 0; tries < 60 && !IsShown(big); ++tries) {

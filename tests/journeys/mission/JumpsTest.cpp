@@ -23,6 +23,7 @@ struct Way {
   bool hasLp = true;  // in its header
 };
 
+constexpr char TILE[] = "11012";  // of the festival, which is not the latest event
 constexpr char MISSIONS[] = "MissionTop3/ScrollV/ScrollV/Scroll";
 
 const Way WAYS[] = {
@@ -33,12 +34,12 @@ const Way WAYS[] = {
     {MISSION, To::MENU, "", "menutop/Btn_Title"},
     {MISSION, To::FRIEND, "", "friendList"},
     {MISSION, To::EXCHANGE, "", "TradeShop/UICanvas/Groups"},
-    {MISSION, To::EVENT, "", "RankingEventTop"},
+    {MISSION, To::EVENT, TILE, "RankingEventTop"},
     {MISSION, To::MAIN_QUEST_NORMAL, "", "MainQuestTop"},
     {MISSION, To::PRACTICE, "", "CardSelectScene"},
     {MISSION, To::SKIL_ROAD, "", "CardSelectScene"},
     {MISSION, To::CHARA_STORY, "", "MemberList"},
-    {MISSION, To::EVENT_HARD, "", "MainQuestTop"},
+    {MISSION, To::EVENT_HARD, TILE, "MainQuestTop"},
     {MISSION, To::GIFT_CARD, "", "CharaGiftDialog", 2},
     {MISSION, To::BLOOMING_CARD, "20000", "underUi/Base/Blooming"},
     {MISSION, To::LOCAL_QUEST_YOKOHAMA, "", "AreaWindow/Title"},
@@ -97,6 +98,8 @@ class JumpsTest : public GameVisit, public testing::WithParamInterface<Origin> {
   static void FollowMission(pilot::Journey& journey, const Way& way) {
     auto& mission = const_cast<MMission::One&>(*MasterData::Get()->mMission->Get(20000001));
     mission.transition = way.kind;
+    static const int own_task = mission.task;
+    mission.task = way.value == TILE ? MMission::Task::Item_get : own_task;
     mission.target_list.at(0) = way.value.empty() ? 0 : std::stoi(way.value);
     if (!IsShown(MISSIONS)) journey.Tap("btn_mission");
     journey.WaitForPart(MISSIONS);

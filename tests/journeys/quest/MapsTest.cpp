@@ -265,7 +265,7 @@ TEST_F(MapsTest, EventsArePickedAndTheirMapHasAPanel) {
   EXPECT_EQ(UserData::Get()->m_LastEventStage, 200001);
 
   journey.Tap(Ticket("EventQuest"));
-  journey.Tap(picker + "EventBanner_2/logo");
+  journey.Tap(picker + "EventBanner_1/logo");
   journey.WaitForPart("BingoEventTop");
   journey.Wait(1);
   EXPECT_EQ(TemporaryData::Get()->m_SelectEventSchedule, 2);
@@ -359,7 +359,7 @@ TEST_F(MapsTest, GreetingsStayBelowTheTitleAboveAHomeBar) {
   }
   journey.Tap(Ticket("EventQuest"));
   journey.Wait(1);
-  journey.Tap("EventBanner_2/logo");
+  journey.Tap("EventBanner_1/logo");
   journey.WaitForPart("BingoEventTop");
   Settle(journey, 5);
   journey.Shot("bingo");

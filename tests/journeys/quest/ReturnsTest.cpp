@@ -269,6 +269,9 @@ TEST_F(QuestReturns, ARefusalEndsTheWayThatAMissionHasChosen) {
   for (const auto& way : ways) {
     SCOPED_TRACE(way.mission);
     WithPlayer([](sample::Player& me) { UserData::Get()->stamina = me.lp = 50; });
+    constexpr int FIVE_PLAYS = 60000002;  // at the festival
+    if (way.mission == To::EVENT_NORMAL)
+      JumpData::MissionData(MasterData::Get()->mMission->Get(FIVE_PLAYS), 0);
     JumpData::MissionJump(way.mission);
     journey.Tap("BottomMiddle/QuestButton");
     Settle(journey, 6);
@@ -389,7 +392,7 @@ INSTANTIATE_TEST_SUITE_P(
     Missions, MissionErrands,
     testing::Values(Errand{10000005, 2, "MainQuestTop", 1001}, Errand{10000004, 1, "MainQuestMap"},
                     Errand{10000008, 1, "AreaWindow/Title"}, Errand{30000003, 1, "TradeShop"},
-                    Errand{50000003, 3, "WalkScene", 2}, Errand{50000003, 1001, "WalkScene", 1}));
+                    Errand{50000003, 3, "WalkScene", 3}, Errand{50000003, 1001, "WalkScene", 1}));
 
 }  // namespace
 }  // namespace game

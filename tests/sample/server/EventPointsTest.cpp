@@ -52,10 +52,17 @@ TEST_F(EventPointsTest, EachOpenEventPaysItsOwnPointsAndEachRewardOnce) {
     const int quest = 200'001 + 100 * event, ticket = 11'001 + 10 * event, point = ticket + 1;
     m_Me->items[point] = {};
     const Item tickets = m_Me->items[ticket];
-    EXPECT_EQ(Skip(quest)["evtptrwdids"], Json({100 * event + 1}));
-    EXPECT_EQ(Skip(quest)["evtptrwdids"], Json({100 * event + 2}));
+    const int first = 100 * event + 1;
+    if (event == BINGO) {  // it pays double, and its points turn the wheel
+      EXPECT_EQ(Skip(quest)["evtptrwdids"], Json({first, first + 1}));
+      EXPECT_EQ(Skip(quest)["evtptrwdids"], Json({first + 2}));
+      EXPECT_EQ(m_Me->items[point].ever, 400);
+      continue;
+    }
+    EXPECT_EQ(Skip(quest)["evtptrwdids"], Json({first}));
+    EXPECT_EQ(Skip(quest)["evtptrwdids"], Json({first + 1}));
     EXPECT_EQ(m_Me->items[point].ever, 200);
-    if (event != BINGO) EXPECT_GT(m_Me->items[ticket].count, tickets.count);  // its points turn the wheel
+    EXPECT_GT(m_Me->items[ticket].count, tickets.count);
   }
 }
 

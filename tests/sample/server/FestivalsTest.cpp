@@ -87,6 +87,12 @@ TEST_F(FestivalsTest, EachEventCanBeFinishedByItself) {
   }
 }
 
+TEST_F(FestivalsTest, TheStoriesOfAllEventsAreListedFromTheFirstDayOn) {
+  const game::Date now(clock::UnixSeconds() + CALENDAR_SECONDS);
+  EXPECT_EQ(AllTables().event_runs->GetEventStorySort(now),
+            (std::vector{FESTIVAL, BINGO_NIGHT, LOST_PROPERTY, SEAT_FOR_TWO, FESTIVAL_AGAIN}));
+}
+
 TEST_F(FestivalsTest, NoPurseBuysAWholeCounterInTheNextSeason) {
   for (const int event : {FESTIVAL, SEAT_FOR_TWO, FESTIVAL_AGAIN}) {
     const auto counter = AllTables().trade_groups->GetEventGroup(event);

@@ -275,6 +275,19 @@ TEST_F(RulesTest, WelcomeNobodyTwice) {
   }
 }
 
+TEST_F(RulesTest, OnlyNewsOfEventsIsNewAgain) {
+  constexpr int EVENT = 30;
+  Begin("done");
+  for (const int unread : {0, 1}) {
+    const Json news = Ask(Prot::News_GetNewsList)["newsList"];
+    for (const Json& one : news) {
+      if (unread) EXPECT_EQ(one["read"] == 0, one["cat"] == EVENT) << one;
+      Ask(Prot::News_ReadNews, {{"newsids", {one["id"]}}});
+    }
+    clock::AdvanceVirtual(28 * 86'400);
+  }
+}
+
 TEST_F(RulesTest, ALuckyLessonGivesBackTheItemsThatItDidNotNeed) {
   constexpr int CARD = 53000, DEAREST = 2004, PRICE = 11 * 1800;
   Player& me = Begin("rich");
