@@ -5,7 +5,7 @@ A kind of listener has several looks, of which the game takes one by chance.
 
 import dataclasses
 import re
-from typing import Iterator
+from typing import Callable, Iterator
 
 import animals
 import skeletons
@@ -69,17 +69,31 @@ judge 2 loop stands free-hands
 
 IDLE = "012_common_idle"
 # What the battle asks for: the motion that shows it, and the face.
-ADULT = {IDLE: ("listen", "default"), "012_common_walk": ("walk", "default"), "012_rhythm_b": ("dream", "tojime"),
+ADULT = {IDLE: ("listen", "default"), "012_common_walk": ("run", "default"), "012_rhythm_b": ("dream", "tojime"),
          "012_rhythm_c": ("clap_along", "egao"), "012_harmony_c": ("wave_along", "egao")}
 CHILD = ADULT | {IDLE: ("listen_child", "default"), "012_harmony_c": ("hop_along", "egao")}
 CRITIC = {"012_common_walk": ("walk", "hanme"), "012_common_idle_front": ("talk_01", "default"),
           "012_common_idle_back": ("judge", "fuman")}
-# figure: its motions; its looks, as a wearer and the dye of the clothes
+
+
+def instead(colours: dict) -> Callable:
+    """A dye that puts some colours in the place of others."""
+    return lambda colour: colours.get(colour, colour)
+
+
+BROWN_HAIR = instead({"#332E3A": "#5A3526", "#4E4850": "#86523A", "#857C88": "#B98262"})
+GREY_HAIR = instead({"#332E3A": "#7C7888", "#4E4850": "#A9A5B3", "#857C88": "#D6D2DE"})
+PINK_CAP = instead({"#8C9BD6": "#DE93B4", "#CFCBE4": "#EBCBD8"})
+RED_CAP = instead({"#F6C945": "#E8695C", "#DC9D3B": "#C24B49", "#C98A2B": "#A33A3C", "#3C5C9C": "#FBF4E2",
+                   "#402B28": "#2B2733", "#5E4034": "#463F4C"})
+BLUE_CAP = instead({"#F6C945": "#7FB4DC", "#DC9D3B": "#5B8FC0", "#C98A2B": "#3F6C9E", "#3C5C9C": "#FBF4E2",
+                    "#402B28": "#7A4A30", "#5E4034": "#A36B45"})
+# figure: its motions; its looks, as a wearer and the dyes of clothes and hair
 PEOPLE = {
-    "Mob_2101": (ADULT, (("2101", None), ("2101", Dye(18, .5)), ("2101", Dye(150, .3)), ("2000", None),
-                         ("2000", Dye(285, .35)))),
-    "Mob_2102": (CHILD, (("2102", None), ("2102", Dye(150, .4)), ("2102", Dye(345, .45)))),
-    "Reviewer_21": (CRITIC, (("critic", None),)),
+    "Mob_2101": (ADULT, (("2101", None, None), ("2101", Dye(18, .5), BROWN_HAIR), ("2101", Dye(150, .3), GREY_HAIR),
+                         ("2000", None, None), ("2000", Dye(285, .35), PINK_CAP))),
+    "Mob_2102": (CHILD, (("2102", None, None), ("2102", Dye(150, .4), RED_CAP), ("2102", Dye(345, .45), BLUE_CAP))),
+    "Reviewer_21": (CRITIC, (("critic", None, None),)),
 }
 
 WALKER = {"012_common_walk_girl": ("walk_girl", "default")}
@@ -123,8 +137,8 @@ def cat_motions() -> list:
     return [walk, animals.LISTENING.strip()]
 
 
-def look_jobs(drawing, body: str, look: str, wearer: str, repertoire: list, dye: Dye = None) -> Iterator[Job]:
-    yield picture_job(f"content/{FOLDER}/{look}-item3.png", halved(sheet(drawing, wearer, HEAD_ROWS)), FILE)
+def look_jobs(drawing, body: str, look: str, wearer: str, repertoire: list, dye: Dye = None, hair=None) -> Iterator[Job]:
+    yield picture_job(f"content/{FOLDER}/{look}-item3.png", halved(sheet(drawing, wearer, HEAD_ROWS, hair)), FILE)
     yield picture_job(f"content/{FOLDER}/{look}-item4.png", halved(sheet(drawing, wearer, BODY_ROWS, dye)), FILE)
     yield text_job(f"content/{FOLDER}/{look}.skeleton.xml", dressed(body, look, repertoire))
 
@@ -142,8 +156,8 @@ def jobs() -> Iterator[Job]:
         *skeletons.people_slots(base), "<motion/>"])
     for name, (wanted, wardrobe) in PEOPLE.items():
         looks = [f"{name}-{count + 1}" for count in range(len(wardrobe))]
-        for number, (look, (wearer, dye)) in enumerate(zip(looks, wardrobe)):
-            yield from look_jobs(drawing, body, look, wearer, people_motions(wanted, number), dye)
+        for number, (look, (wearer, dye, hair)) in enumerate(zip(looks, wardrobe)):
+            yield from look_jobs(drawing, body, look, wearer, people_motions(wanted, number), dye, hair)
         yield figure_job(name, looks)
     yield from look_jobs(drawing, body, "Walker", "00", people_motions(WALKER, 0))
 

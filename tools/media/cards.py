@@ -1,7 +1,7 @@
 """Cards of the sample world: the layers of the large picture, the middle picture and the icon.
 
 The SSR cards are drawings of their own. All others put a figure of the cast before a ground; sample/art/cards.csv
-says which: a ground is a colour (N plain, R with a pattern) or a place and its hour.
+says which: a ground is a colour or a place and its hour.
 """
 
 import csv
@@ -35,7 +35,7 @@ NUMBERS = {"picture", "rarity", "icon", "background", "width", "height", "font",
 
 def rows(table: Path) -> list:
     """The lines of a list, each with all of its fields. Where nobody stands, numbers are empty."""
-    with open(table, encoding="utf-8") as lines:
+    with open(table, encoding="utf-8-sig") as lines:
         reader = csv.DictReader(lines)
         found = []
         for row in reader:
@@ -59,20 +59,16 @@ def chosen_face(drawing: Drawing, row: dict) -> dict:
 
 # --- Cards put together from the cast ---
 
-def colour_ground(name: str, rarity: int, head: int) -> str:
-    """One plain colour and a lighter plane; from R on fermatas and a disc behind the head."""
+def colour_ground(name: str, head: int) -> str:
+    """One colour, a lighter plane, fermatas and a disc behind the head."""
     ground, plane, sign = GROUNDS[name]
-    pattern = ""
-    if rarity > 1:
-        pattern = (f'<defs><pattern id="signs" width="120" height="96" patternUnits="userSpaceOnUse">'
-                   f'<path d="{FERMATA}" transform="translate(8 10)"/>'
-                   f'<path d="{FERMATA}" transform="translate(68 58)"/>'
-                   f'</pattern></defs><rect width="1334" height="750" fill="url(#signs)" />'
-                   f'<circle cx="{head}" cy="260" r="236" fill="#FFFDF6" fill-opacity=".62"/>')
-        pattern = pattern.replace("<path d", f'<path fill="{sign}" d')
     return (f'<svg xmlns="http://www.w3.org/2000/svg" width="1334" height="750">'
-            f'<rect width="1334" height="750" fill="{ground}"/>'
-            f'<path d="M{head - 60} 750L{head + 420} 0H1334V750Z" fill="{plane}" fill-opacity=".75"/>{pattern}</svg>')
+            f'<defs><pattern id="signs" width="120" height="96" patternUnits="userSpaceOnUse" fill="{sign}">'
+            f'<path d="{FERMATA}" transform="translate(8 10)"/><path d="{FERMATA}" transform="translate(68 58)"/>'
+            f'</pattern></defs><rect width="1334" height="750" fill="{ground}"/>'
+            f'<path d="M{head - 60} 750L{head + 420} 0H1334V750Z" fill="{plane}" fill-opacity=".75"/>'
+            f'<rect width="1334" height="750" fill="url(#signs)"/>'
+            f'<circle cx="{head}" cy="260" r="236" fill="#FFFDF6" fill-opacity=".62"/></svg>')
 
 
 def place_ground(ground: str) -> tuple:
@@ -115,7 +111,7 @@ def composed_jobs() -> Iterator[Job]:
             raise MediaError(f"cards.csv: card {picture} shows character {row['character']}, who has no drawing")
         person = figure(load(file), row)
         if row["ground"] in GROUNDS:
-            ground, ground_file = colour_ground(row["ground"], rarity, head), table
+            ground, ground_file = colour_ground(row["ground"], head), table
         else:
             ground, ground_file = place_ground(row["ground"])
         ground_name = f"bg_card_{picture:09}" if rarity < 4 else f"card_{picture:07}_bg"

@@ -13,7 +13,7 @@ PART = re.compile(
 )
 
 ADDRESSES = {
-    **{f"logo-{n}": f"banner/sc_ban_{n:04}" for n in range(1, 6)},
+    **{f"logo-{n}": f"banner/sc_ban_{n:04}" for n in range(1, 100)},
     **{f"total-button-{n}": f"parts_sumpoint_01{n:02}" for n in range(1, 6)},
     "total-button-base": "parts_sumpoint_01_base",
 }

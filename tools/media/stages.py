@@ -25,6 +25,7 @@ def jobs() -> Iterator[Job]:
 
     for index, hour in enumerate(HOURS):
         yield cut(f"livebg_sky_00_000_00_{index:02}", "stage-sky", SKY, hour)
+        yield cut(f"livebg_top_01_011_00_{index:02}", "top-11", TOP, hour, STREET)
         for place in PLACES:
             for name in (f"livebg_top_01_{place:03}_00", *MORE_TOPS.get(place, ())):
                 yield cut(f"{name}_{index:02}", f"top-{place:02}", TOP, hour)

@@ -99,8 +99,8 @@ def whole_jobs() -> Iterator[Job]:
 def sign(board, icons, emblems: list) -> str:
     """A wooden sign with up to three emblems in a row; ">" puts an arrow between two of them."""
     count = sum(emblem != ">" for emblem in emblems)
-    size, gap = (176, 40) if count < 3 else (140, 10)
-    arrow = 50
+    arrow, gap = 50, 10
+    size = min(220, (520 - arrow * emblems.count(">")) // count)
     left = (board.box[2] - count * size - (count - 1) * gap - emblems.count(">") * arrow) / 2
     parts = [board.part("board")]
     for emblem in emblems:
@@ -120,7 +120,7 @@ def sign(board, icons, emblems: list) -> str:
 
 def signs() -> Iterator[tuple[int, str]]:
     board, icons = load(ART / "sign.svg"), load(SHIPPED / "icons.svg")
-    with SIGNS.open(encoding="utf-8") as rows:
+    with SIGNS.open(encoding="utf-8-sig") as rows:
         for row in csv.DictReader(rows):
             yield int(row["picture"]), sign(board, icons, row["emblems"].split())
 

@@ -4,6 +4,7 @@
 #include <random>
 
 #include "engine/base/Clock.h"
+#include "game/card/data/MCard.h"
 #include "game/gacha/data/MGachaGoods.h"
 #include "sample/server/Calls.h"
 #include "sample/server/Pages.h"
@@ -104,8 +105,9 @@ TEST_F(DrawsTest, GoodsForThePlayersFirstHoursClose) {
 TEST_F(DrawsTest, TenDrawsKeepTheirPromiseAndClimbTheBonusSteps) {
   const FixedChance unlucky([](int choices) { return choices - 1; });
   const Json drops = Buy(TEN)["dropList"];
-  EXPECT_EQ(drops[8]["cdid"], 51000);
-  EXPECT_EQ(drops[9]["cdid"], 92000);
+  const game::MCard& cards = *m_World->AllTables().cards;
+  EXPECT_EQ(cards.Get(drops[8]["cdid"])->rarity, 2);
+  EXPECT_EQ(cards.Get(drops[9]["cdid"])->rarity, 3);
   std::vector<int> counts;
   for (int time = 2; time <= 7; ++time) counts.push_back(Buy(TEN)["gifts"][0]["itqty"]);
   EXPECT_EQ(counts, (std::vector{1, 50, 3, 1, 5000, 5000}));
