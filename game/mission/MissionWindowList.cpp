@@ -196,6 +196,10 @@ void MissionWindow::UpdataListContents(int tab) {
   ListTab.MissionNum->SetText(std::to_string(m_Tabs.Achieved[tab]));
   ListTab.MissionMax->SetText(std::to_string(MissionItems.size()));
   ListTab.NoMissionTxt->SetActive(MissionItems.empty());
+  constexpr int STOPS = 4;  // on the road to the cup
+  for (int stop = 1; stop <= STOPS; ++stop)
+    Need(Format("UICanvas/MissionTop3/window_001/Road/Done{0}", stop))
+        ->SetActive(m_Tabs.Achieved[tab] * (STOPS + 1) >= stop * std::max<int>(std::ssize(MissionItems), 1));
 }
 
 }  // namespace game

@@ -21,6 +21,7 @@ namespace {
 constexpr const char* PANELS[] = {"UICanvas/LPRecovery_Dialog", "UICanvas/LPRecovery_Event_Dialog",
                                   "UICanvas/LPRecovery_EventDouble_Dialog"};
 constexpr std::size_t MAX_EVENT_DRINKS = std::size(PANELS) - 1;
+constexpr float MUTED = 0.6f;  // words on a grey button
 
 std::string MinutesAndSeconds(std::int64_t seconds) {
   return Format("{0:00}:{1:00}", seconds / Date::MINUTE % 60, seconds % Date::MINUTE);
@@ -87,6 +88,7 @@ LPRecoveryWindow::RecoveryNode::RecoveryNode(Node& node, RECOVERY_TYPE type, int
       ItemID(item_id),
       Button(node.Need<UIOCommonButton>("Btn_LPRecovery")),
       Icon(node.Need<RawImage>("icon/icon_000_present")),
+      Verb(node.Need<Label>("ItemNum_lp/Verb")),
       UseNum(node.Need<Label>("ItemNum_lp/txt_ItemAfterNum")),
       HaveNum(node.Need<Label>("ItemNum_lp/txt_ItemNum")) {
   node.Need("icon/icon_005_kakinseki")->SetActive(type == RECOVERY_TYPE::JEWEL);
@@ -160,7 +162,8 @@ void LPRecoveryWindow::InitRecoveryDialog(Node& panel) {
 void LPRecoveryWindow::AddNode(Node& panel, std::string_view name, RECOVERY_TYPE type, int item_id) {
   const RecoveryNode& node = NodeList.emplace_back(
       *panel.Need(Format("Node_List_LPRecovery/Node_LPRecovery_{0}", name)), type, item_id);
-  node.Button->SetOnClick([this, type, item_id] { m_MainExec = Choose(type, item_id); });
+  const auto choose = [this, type, item_id] { m_MainExec = Choose(type, item_id); };
+  node.Button->SetOnClick(choose).SetOnDisableClick(choose);  // which says what is lacking
   if (type != RECOVERY_TYPE::JEWEL) LoadAddressableItemIcon(OwnLoader(), node.Icon, item_id);
 }
 
@@ -172,7 +175,10 @@ void LPRecoveryWindow::UpdateState() {
   for (const RecoveryNode& node : NodeList) {
     const int held = node.Type == RECOVERY_TYPE::JEWEL ? user.coin() : user.HaveItemNum(node.ItemID);
     node.HaveNum->SetText(Util::CommaString(held));
-    node.UseNum->SetText(Format(STR_TABLE::LPR_FMT_COST(), costs[static_cast<int>(node.Type)]));
+    const int cost = costs[static_cast<int>(node.Type)];
+    node.UseNum->SetText(Format(STR_TABLE::LPR_FMT_COST(), cost));
+    node.Button->SetDisable(held < cost);
+    for (const Ref<Label>& words : {node.Verb, node.UseNum}) words->SetAlpha(held < cost ? MUTED : 1);
   }
 }
 

@@ -46,7 +46,7 @@ class LPRecoveryWindow : public DialogScene {
     int ItemID;  // 0 for jewels
     Ref<UIOCommonButton> Button;
     Ref<engine::RawImage> Icon;
-    Ref<engine::Label> UseNum, HaveNum;
+    Ref<engine::Label> Verb, UseNum, HaveNum;  // the first two on the button
   };
 
   static std::string NameOf(RECOVERY_TYPE type);

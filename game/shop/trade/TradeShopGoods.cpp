@@ -124,7 +124,6 @@ void TradeShop::ShowGoods(const TradeItemNode& node, const Row<MTradeGoodsOne>& 
         reward.held ? Format(STR_TABLE::SYS_FMT_PIECEL(), Util::CommaString(reward.quantity)) : "");
   face.Need("MyItem")->SetActive(reward.kind == Destination::ITEM);
   write("MyItem/Num", Util::CommaString(reward.held.value_or(0)));
-  write("txt_SrcItemNum", Util::CommaString(goods->src_item_qty));
   face.Need("SrcItem")->SetAnchoredX(node.m_SrcItemDefaultPosX +
                                      static_cast<float>(m_TradeGroup->goods_icon_offset_x));
   LoadAddressableItemIcon(OwnLoader(), face.Need<RawImage>("SrcItem"), m_TradeGroup->src_item_id);
@@ -152,6 +151,9 @@ void TradeShop::ShowGoods(const TradeItemNode& node, const Row<MTradeGoodsOne>& 
     m_TradeItemExec = exec;
   };
   const bool isInactive = isExpired || isReplaced || !reward.isKnown;
+  const bool isTooDear = !isInactive && goods->src_item_qty > Held();
+  write("txt_SrcItemNum",
+        Format(isTooDear ? "<color=#C40300>{0}</color>" : "{0}", Util::CommaString(goods->src_item_qty)));
   face.Need<CanvasGroup>("")->SetAlpha(isInactive ? 0.55f : 1);
   node.m_Row->Need<UIOCommonButton>("Button")
       ->SetDragDistance(true)
