@@ -18,11 +18,11 @@ MOTIONS = """
   <bone name="head" turn="0 0, 0.8 2, 1.6 0"/><bone name="body" scale="0 1, 0.8 1 1.02, 1.6 1"/>
 </motion>
 <motion name="012_common_walk" ease="sine">
-  <bone name="body" at="0 0 0, 0.2 0 3, 0.4 0 0, 0.6 0 3, 0.8 0 0"/>
-  <bone name="leg-front-near" turn="0 22, 0.4 -22, 0.8 22"/><bone name="leg-front-far" turn="0 -22, 0.4 22, 0.8 -22"/>
-  <bone name="leg-back-near" turn="0 -20, 0.4 20, 0.8 -20"/><bone name="leg-back-far" turn="0 20, 0.4 -20, 0.8 20"/>
-  <bone name="tail" turn="0 4, 0.4 -6, 0.8 4"/><bone name="tail-tip" turn="0 -8, 0.4 10, 0.8 -8"/>
-  <bone name="head" turn="0 2, 0.2 -2, 0.4 2, 0.6 -2, 0.8 2"/>
+  <bone name="body" at="0 0 0, 0.12 0 5, 0.24 0 0, 0.36 0 5, 0.48 0 0"/>
+  <bone name="leg-front-near" turn="0 32, 0.24 -32, 0.48 32"/><bone name="leg-front-far" turn="0 -32, 0.24 32, 0.48 -32"/>
+  <bone name="leg-back-near" turn="0 -30, 0.24 30, 0.48 -30"/><bone name="leg-back-far" turn="0 30, 0.24 -30, 0.48 30"/>
+  <bone name="tail" turn="0 4, 0.24 -6, 0.48 4"/><bone name="tail-tip" turn="0 -2, 0.08 -8, 0.32 10, 0.48 -2"/>
+  <bone name="head" turn="0 2, 0.12 -2, 0.24 2, 0.36 -2, 0.48 2"/>
 </motion>
 <motion name="012_common_sit" ease="sine">
   <bone name="body" at="0 0 -22" turn="0 25"/><bone name="head" turn="0 -25, 1 -22, 2 -25"/>

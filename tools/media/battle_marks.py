@@ -77,7 +77,7 @@ def bonus(style: str) -> tuple:
     return (Motion("spi_start", part, 2.5, (
         Layer(f"{part}-road", 0, slide(0, -1334, -46, 0.17) | {"scale": "0 1.3 1"}),
         Layer(f"{part}-notes", 0.3, {"at": hops}),
-        Layer(f"{part}-word", 0.15, stamp(0.15, 1.5))), leaves=False),)
+        Layer(f"{part}-word", 0.15, {"scale": "0.15 1.5, 0.35 1.02 in, 0.47 1.07, 2.5 1 linear"})), leaves=False),)
 
 
 def finale(name: str, part: str) -> Motion:

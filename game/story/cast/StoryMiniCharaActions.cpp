@@ -71,6 +71,7 @@ void StoryMiniChara::SetSpinePlay(std::string_view anim, bool is_reset, bool is_
 }
 
 void StoryMiniChara::UpdateMotion(float time, float mix) {
+  constexpr float STRIDES = 300;  // the speed for which the motion is drawn, in units a second
   motionTimer_ = std::min(motionTimer_ + time, motionTime_);
   const bool isWalking = nowMotionID_ == MOTION_TYPE_MOVE;
   const std::string motion = MotionName(isWalking ? moveMotionID_ : nowMotionID_);
@@ -78,6 +79,11 @@ void StoryMiniChara::UpdateMotion(float time, float mix) {
       isWalking || nowMotionID_ == MOTION_TYPE_DEFAULT_STAND || isActionLoopFlag_ || isActionLoopCnt_ > 0;
   if (!motion.empty()) SetSpinePlay(motion, false, false, loops, mix);
   if (spine_) {
+    // The feet keep up with the ground.
+    const bool isTimed = moveType_ == MOVE_TYPE_SEC && moveSec_ > 0;
+    const float speed =
+        isTimed ? glm::length(Vec2(targetPosition_ - beforePosition_)) / moveSec_ : moveSpeed_;
+    spine_->m_Spine->TimeScale(isWalking ? std::clamp(speed / STRIDES, 0.5f, 2.f) : 1);
     if (const SkeletonEntryPtr entry =
             spine_->m_Spine->m_SkeletonAnimation->Current(VeldSpine::MotionTrack::Body))
       motionTime_ = entry->End();

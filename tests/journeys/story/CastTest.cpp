@@ -103,6 +103,7 @@ TEST_F(CastTest, StandOnAnyScreen) {
 
 TEST_F(CastTest, ChangeFacesAndSpeakWithoutAFlicker) {
   OpenStage();
+  scenes::FindAnywhere("Cast")->Get<Animator>()->SetEnabled(false);  // nobody breathes
   Perform(R"(<顔表示 位置="21">丁亮・平靜</顔表示><顔表示 位置="22">小路・平靜</顔表示>)");
   constexpr Patch DINGS_MOUTH{330, 320, 60, 45}, WENS_MOUTH{940, 335, 60, 30}, DINGS_EYES{300, 240, 140, 50},
       DINGS_COAT{400, 500, 60, 200};
