@@ -73,6 +73,7 @@ Step Mypage::OpeningStep() {
 }
 
 void Mypage::OpenBalloon() {
+  if (rec_mypageExec_ == MypageExec::MESSAGE_CHANGE) resScene(MypageExec::NONE);  // she speaks now
   const CardPtr card = CenterCard();
   if (!IsMovieShown() && card && IsRare(*card)) ShowSparkle(true);
   if (IsOneShotMovie()) return;

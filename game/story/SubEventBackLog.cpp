@@ -109,9 +109,9 @@ void SubEvent::OpenBackLog() {
   m_BackLog->Clear();
   m_BackLog->Show(true);
   m_BackLog->dark->SetAlpha(0);
-  PlayControlSe(Sound::Se::OPEN);
   hideTalkWindowFlag_ = talkWindowManager_->activeFlag_;
   if (hideTalkWindowFlag_) talkWindowManager_->SetNonActive(true);
+  PlayControlSe(Sound::Se::OPEN);  // over the one with which the window goes
   if (selectWindowManager_->procFlag_) selectWindowManager_->SetNonActive();
   hideFlag_ = true;
 }
