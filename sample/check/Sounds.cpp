@@ -16,7 +16,7 @@ namespace {
 constexpr float AUDIBLE = -31;
 constexpr float MUSIC = -18;  // the build makes all pieces as loud as this
 constexpr int MOST_SILENT_LINES = 4;
-constexpr int MOST_CALLS = 10;  // inside one another
+constexpr int MOST_CALLS = 4;  // inside one another
 
 float Decibels(float share) {
   return 20 * std::log10(std::max(share, 1e-5f));
@@ -56,7 +56,7 @@ void SoundCheck::Listen() {
 }
 
 bool SoundCheck::IsCalled(const std::string& block) const {
-  const std::string call = ">" + block + "</サブイベント呼び出し>";
+  const std::string call = ">" + block + "</サブイベント";  // or jumped to
   return std::ranges::any_of(
       m_Files, [&](const StoryFile& file) { return file.text.find(call) != std::string::npos; });
 }
@@ -116,6 +116,9 @@ void SoundCheck::ReadNode(const StoryFile& file, const Node& node, Heard& heard)
     place = SILENT;
   } else if (name == "ループ音全停止") {
     heard.places.fill(SILENT);
+  } else if (name == "サブイベントジャンプ") {
+    Heard there = heard;  // nobody comes back
+    ReadBlock(command.text, there);
   } else if (name == "サブイベント呼び出し") {
     ReadBlock(command.text, heard);
     heard.lastSoundLine = LineOf(file.text, command.place_);

@@ -37,8 +37,8 @@ std::string WithoutComments(const std::string& text, std::vector<int>& unfinishe
 
 std::vector<int> MeantSilences(std::string_view text) {
   std::vector<int> lines;
-  for (std::size_t place = text.find("<!-- 安靜"); place != NONE; place = text.find("<!-- 安靜", place + 1))
-    lines.push_back(LineOf(text, place));
+  for (std::size_t place = text.find("<!--"); place != NONE; place = text.find("<!--", place + 1))
+    if (engine::TrimBlanks(text.substr(place + 4)).starts_with("安靜")) lines.push_back(LineOf(text, place));
   return lines;
 }
 
@@ -48,8 +48,8 @@ bool IsBlank(std::string_view text) {
 
 // In halves of a Chinese sign, without marks.
 std::size_t WidthOf(const std::string& line) {
-  static const std::regex MARK(R"(\[[^\]]*\])");
-  const std::string text = std::regex_replace(line, MARK, "");
+  static const std::regex MARK(R"(\[(用語|ルビ)\][^\[]*・|\[[^\]]*\])");
+  const std::string text = std::regex_replace(engine::ReplaceAll(line, "主人公名()", "三個字"), MARK, "");
   return 2 * engine::UnitCount(text) -
          std::ranges::count_if(text, [](char sign) { return (sign & 0x80) == 0; });
 }
@@ -119,7 +119,7 @@ StoryFile StoryCheck::Read(const std::string& path) {
       path, engine::ReplaceAll(Script::ChangeExtra(std::move(text)), "\t", ""), {}, MeantSilences(bytes)};
 
   // What scripts give to variables and parameters, and the names of these.
-  static const std::regex GIVEN("(?:名|引数[1-5])=\"([^\"]*)\"|>([^<]*)</代入>");
+  static const std::regex GIVEN("(?:名|結果|引数[1-5])=\"([^\"]*)\"|>([^<]*)</代入>");
   for (std::sregex_iterator one(file.text.begin(), file.text.end(), GIVEN), end; one != end; ++one)
     m_Given.insert((*one)[1].matched ? (*one)[1] : (*one)[2]);
 
@@ -194,10 +194,7 @@ void StoryCheck::CheckNode(const StoryFile& file, const Node& node) {
     }
   }
 
-  if (name == "調査") {
-    CheckExpression(file, node, attribute.text);
-    CheckComparison(file, node);
-  }
+  if (name == "調査") return CheckComparison(file, node);
   if (name == "サブイベント呼び出し" || name.ends_with("サブイベントジャンプ")) {
     if (!m_Blocks.contains(attribute.text)) Add(file, place, "no script has the block {0}", attribute.text);
   }
@@ -205,8 +202,10 @@ void StoryCheck::CheckNode(const StoryFile& file, const Node& node) {
       name == "ＣＯＮセリフ表示")
     CheckRoom(file, node);
   if (node.childlen.empty()) CheckMarks(file, node);
-  if (node.childlen.empty() && SpellsHeroineOut(attribute.text))
-    Add(file, place, "the player may have renamed the heroine: write <値>主人公名()</値>");
+  const bool isShown = known == m_Commands.end() || known->second.text.find('.') == NONE;
+  if (node.childlen.empty() && isShown && SpellsHeroineOut(attribute.text))
+    Add(file, file.text.find(game::MStoryConstData::DEFAULT_HEROINE_NAME(), place),
+        "the player may have renamed the heroine: write <値>主人公名()</値>, and 巷子 for a lane");
   for (const auto& child : node.childlen) CheckNode(file, *child);
 }
 
@@ -228,6 +227,7 @@ bool StoryCheck::Fits(const std::string& value, const std::string& takes) {
 void StoryCheck::CheckValue(const StoryFile& file, const Node& node, const std::string& attribute,
                             const std::string& value, const std::string& takes) {
   if (Fits(value, takes)) return;
+  if (takes.find('.') != NONE && !m_Unknown.insert(value).second) return;  // a hundred lines may say it
   const std::string& name = node.Attribute_.name;
   if (value.find('\n') != NONE)
     return Add(file, node.Attribute_.place_, "<{0}> has no end on its line", name);
@@ -257,8 +257,11 @@ void StoryCheck::CheckComparison(const StoryFile& file, const Node& node) {
   std::smatch sides;
   if (!std::regex_match(text, sides, COMPARISON))
     return Add(file, node.Attribute_.place_, "{0} compares nothing", text);
-  if (IsAsked(text)) return;  // the player may have named the heroine like any text
-  for (const std::string side : {sides[1], sides[3]}) CheckValue(file, node, "", side, "value");
+  for (const std::string side : {sides[1], sides[3]}) {
+    CheckExpression(file, node, side);
+    // The player may have named the heroine like any text.
+    if (!IsAsked(text)) CheckValue(file, node, "", side, "value");
+  }
 }
 
 // Each page of a message ends with one of four signs. What stands behind the last one is never shown.
@@ -280,11 +283,13 @@ void StoryCheck::CheckRoom(const StoryFile& file, const Node& node) {
   for (const game::SubEvent::MessagePage& page : game::SubEvent::SplitPages(node.Attribute_.text, closes)) {
     const std::vector<std::string> lines = engine::Split(engine::TrimBlanks(page.text), "\r\n");
     if (lines.size() > 2)
-      Add(file, node.Attribute_.place_, "the window has no room for a third line: {0}", lines[2]);
+      Add(file, file.text.find(lines[2], node.Attribute_.place_),
+          "the window has no room for a third line: {0}", lines[2]);
     const std::size_t room = node.Attribute_.name == "ＭＣ吹き出し" ? 68 / lines.size() : 80;
     for (const std::string& line : lines) {
       if (WidthOf(line) > room)
-        Add(file, node.Attribute_.place_, "the line is too long for the window: {0}", line);
+        Add(file, file.text.find(line, node.Attribute_.place_), "the line is too long for the window: {0}",
+            line);
     }
   }
 }
@@ -292,9 +297,7 @@ void StoryCheck::CheckRoom(const StoryFile& file, const Node& node) {
 // Marks inside lines, which stand in square brackets by now. One without an end takes the rest of its line.
 void StoryCheck::CheckMarks(const StoryFile& file, const Node& node) {
   const std::string_view text = node.Attribute_.text;
-  const bool isExpression = node.Attribute_.name == "調査";
-  for (std::size_t start = text.find('['); start != NONE && !isExpression;
-       start = text.find('[', start + 1)) {
+  for (std::size_t start = text.find('['); start != NONE; start = text.find('[', start + 1)) {
     const std::string_view inside = text.substr(start + 1, text.find(']', start) - start - 1);
     if (inside.starts_with("/")) continue;
     const std::string name(inside.substr(0, inside.find(' ')));

@@ -53,6 +53,7 @@ class StoryCheck {
   std::map<std::string, std::vector<std::string>> m_Lists;  // of what fits, by their names
   std::set<std::string, std::less<>> m_Blocks;              // of all files
   std::set<std::string, std::less<>> m_Given;               // what conditions may name, of all files
+  std::set<std::string> m_Unknown;                          // words that have been told
 };
 
 }  // namespace sample

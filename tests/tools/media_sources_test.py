@@ -20,6 +20,12 @@ class MediaSourcesTest(unittest.TestCase):
             with self.subTest(file.name):
                 self.assertEqual({*references(drawing.root)} - drawing.ids.keys(), set())
 
+    def test_fermatas_and_repeats_are_none(self):
+        with tempfile.TemporaryDirectory() as folder:
+            file = Path(folder, "tune.abc")
+            file.write_text("X:1\nM:4/4\nL:1/4\nK:C\nCDEF | G4 :| GFED | !fermata!C4 :|\n")
+            self.assertGreater(play(file, Path(folder, "tune.wav")), 0)
+
     def test_slips_are_named_with_their_line(self):
         score, pictures = "X:1\nM:4/4\nL:1/4\nK:C\n", "picture,rarity,character,x,scale\n"
         cases = {

@@ -60,7 +60,31 @@ class WorldCheckTest(unittest.TestCase):
             ("stories/concert-1.txt", "演奏・小路", "演奏・小鹿", "演奏・小鹿"),
         ))
 
+    def test_lets_pass_what_the_game_plays(self):
+        story = self.world / "sample/stories/main-8000.txt"
+        text = re.sub("<.*(蟲鳴|慢慢走)</.*", "", story.read_text())
+        calls = "<サブイベント呼び出し>main_8000_5</サブイベント呼び出し>"
+        self.assertIn(calls, text)
+        story.write_text(text.replace(calls, """<ループ音全停止/>
+<曲再生>下一站</曲再生>
+<ボックス 可否選択モード="ダイレクト" 可否選択結果="答">走嗎？▼</ボックス>
+<条件実行>
+<条件><調査>答==1</調査></条件>
+<条件><調査>答!=小路</調査></条件>
+<条件><調査>2>=乱数(1,2)</調査></条件>
+<サブイベントジャンプ>main_8000_5</サブイベントジャンプ>
+</条件実行>
+<話者>小路</話者>
+<値>主人公名()</値>，<用語>詞・顫音</用語>""" + "走" * 33 + """。▼
+一。▼二。▼三。▼四。■
+<曲停止/>
+<!--安靜-->
+一。▼二。▼三。▼四。▼五。■"""))
+        self.assertEqual(self.check(())[-1], "0 mistakes")
+
     def test_does_not_bury_a_slip(self):
+        words = self.world / "sample/tables/story_csv_script_define.csv"
+        words.write_text(words.read_text().replace("小路・微笑,", "小路・大笑,"))
         told = self.check((
             ("stories/main-8000.txt", "不說話了 -->", "不說話了 --", "the comment has no end"),
             ("stories/main-9000.txt", "</話者>", "", "has no end"),

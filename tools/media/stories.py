@@ -27,7 +27,7 @@ ATTRIBUTE = re.compile(r'([^\s="]+)="([^"]*)"')
 
 
 def table(name: str) -> list:
-    lines = (TABLES / name).read_text(encoding="utf-8").splitlines()
+    lines = (TABLES / name).read_text(encoding="utf-8-sig").splitlines()
     return list(csv.DictReader(line for line in lines if line and not line.startswith("//")))
 
 
