@@ -21,7 +21,7 @@ namespace Guide = game::Tutorial;
 
 namespace {
 
-constexpr char CARD_COMMENT[] = "站牌下有人留給妳的。";
+constexpr char CARD_COMMENT[] = "站牌下有人留給你的。";
 
 int MainStep(const Player& me) {
   const auto step = me.guides.find(Guide::CHANNEL_MAIN);

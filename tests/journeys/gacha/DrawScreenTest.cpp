@@ -313,7 +313,7 @@ TEST_F(DrawScreenTest, TicketsDrawOrLetThePlayerChoose) {
   journey.Wait(1);
   Press(journey, WINDOWS, "取消");
 
-  UseTicket(journey, "指定席車票");
+  UseTicket(journey, "對號座車票");
   PickFirstCard(journey);
   journey.Shot("confirm");
   EXPECT_TRUE(IsShown(BLUR));

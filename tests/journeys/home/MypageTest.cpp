@@ -100,8 +100,8 @@ TEST_F(MypageTest, CardsMove) {
 
   // The same film as one that plays once.
   std::string cards = files::Read("sample/tables/csv/card.csv").value();
-  const std::string loops = "0,1,1,春天不等人";
-  cards.replace(cards.find(loops), loops.size(), "0,1,0,春天不等人");
+  const std::string loops = "0,1,1,春天還沒開口";
+  cards.replace(cards.find(loops), loops.size(), "0,1,0,春天還沒開口");
   MasterData::Get()->mCard = MCard::Create(cards);
   const std::string round = Util::TempFilePath("card_0033000_LP.mp4");
   ASSERT_TRUE(files::Write(Util::TempFilePath("card_0033000_long.mp4"), *files::Read(round)));
@@ -230,6 +230,8 @@ TEST_F(MypageTest, AllHoldTheirBreathBehindAWindow) {
   pilot::Journey journey("breath", Start("rich"));
   GoHome(journey);
   const auto moves = [&journey] {
+    journey.Picture();  // a full page of small pictures is then put in order, which changes a few pixels
+    journey.Run();
     const Pixels before = journey.Picture();
     journey.Wait(0.5);
     return journey.Picture().bytes != before.bytes;
