@@ -85,7 +85,7 @@ class Wheel : private bingo::SheetRows {
     const std::size_t before = Lines().size();
     const int prize = 1 + Chance(bingo::PRIZES), count = ++m_Sheet->drawn[prize];
     const std::size_t after = Lines().size();
-    Send(*m_RouletteDrops[prize - 1], "轉盤的獎勵");
+    Send(*m_RouletteDrops[prize - 1], "輪盤的獎勵");
     for (std::size_t line = before; line < after; ++line) Send(*m_BingoDrops[line], "賓果的獎勵");
     return {{"cnt", count}, {"prize", prize}, {"ceiling", 0}, {"bfnumline", before}, {"afnumline", after}};
   }

@@ -48,7 +48,7 @@ TEST_F(ControlsTest, TheGuideTalks) {
   EXPECT_EQ(words(), "這裡是末班車瓦。\n樂團就住在車上瓦。");
   journey.Tap("UICanvas/BgButton", {0.1f, 0.9f});
   journey.Run(2);
-  EXPECT_EQ(words(), "要上路了。\n按發亮的按鈕瓦。");
+  EXPECT_EQ(words(), "出發瓦。\n按發亮的按鈕瓦。");
   EXPECT_TRUE(talk.IsRunning());
   journey.Tap("UICanvas/BgButton", {0.1f, 0.9f});
   journey.Run(2);
