@@ -16,7 +16,6 @@ namespace {
 constexpr float AUDIBLE = -31;
 constexpr float MUSIC = -18;  // the build makes all pieces as loud as this
 constexpr int MOST_SILENT_LINES = 4;
-constexpr int MOST_CALLS = 4;  // inside one another
 
 float Decibels(float share) {
   return 20 * std::log10(std::max(share, 1e-5f));
@@ -47,10 +46,12 @@ bool SoundCheck::Heard::IsQuieterThan(const Heard& other) const {
 }
 
 void SoundCheck::Listen() {
-  for (const StoryFile& file : m_Files) {
-    for (const std::string& block : file.blocks) {
-      Heard heard;
-      if (!IsCalled(block)) ReadBlock(block, heard);
+  for (const bool isCalled : {false, true}) {  // where blocks lead back to one another, all are
+    for (const StoryFile& file : m_Files) {
+      for (const std::string& block : file.blocks) {
+        Heard heard;
+        if (isCalled ? !m_Read.contains(block) : !IsCalled(block)) ReadBlock(block, heard);
+      }
     }
   }
 }
@@ -65,17 +66,24 @@ void SoundCheck::ReadBlock(const std::string& block, Heard& heard) {
   const auto file = std::ranges::find_if(m_Files, [&](const StoryFile& one) {
     return std::ranges::find(one.blocks, block) != one.blocks.end();
   });
-  if (file == m_Files.end() || heard.callDepth >= MOST_CALLS) return;
+  if (file == m_Files.end()) return;
+  heard.lastSoundLine = 0;
+  heard.silentLines = std::min(heard.silentLines, MOST_SILENT_LINES + 1);  // or a loop would never end
+  const auto [read, isNew] = m_Read[block].try_emplace(heard, heard);
+  if (!isNew) {
+    heard = read->second;
+    return;
+  }
   game::SubEvent::StoryData data;
   data.eventName_ = block;
   game::ParseStory(data, file->text);
   for (const auto& tag : data.tags_) {
     if (!data.IsRun(*tag)) continue;
     heard.lastSoundLine = LineOf(file->text, tag->Attribute_.place_);
-    ++heard.callDepth;
     ReadNodes(*file, tag->child_, heard);
-    --heard.callDepth;
+    heard.hasLeft = false;
   }
+  read->second = heard;
 }
 
 // Of the ways that a story may take, each begins with what was heard before the first of them. It goes on
@@ -90,6 +98,14 @@ void SoundCheck::ReadNodes(const StoryFile& file, const std::vector<std::unique_
     if (!isOtherWay) before = heard;
     Heard after = before;
     ReadNode(file, *node, after);
+    if (after.hasLeft && node->childlen.empty()) {
+      heard = after;
+      return;
+    }
+    if (after.hasLeft) {  // nobody who took this way hears what follows
+      isAfterWay = isAfterWay && isOtherWay;
+      continue;
+    }
     if (!isOtherWay || !isAfterWay || after.IsQuieterThan(heard)) heard = after;
     isAfterWay = isOtherWay || name == "条件実行";
   }
@@ -116,9 +132,9 @@ void SoundCheck::ReadNode(const StoryFile& file, const Node& node, Heard& heard)
     place = SILENT;
   } else if (name == "ループ音全停止") {
     heard.places.fill(SILENT);
-  } else if (name == "サブイベントジャンプ") {
-    Heard there = heard;  // nobody comes back
-    ReadBlock(command.text, there);
+  } else if (IsOneOf(name, {"サブイベントジャンプ", "サブイベント終了"})) {
+    ReadBlock(command.text, heard);
+    heard.hasLeft = true;
   } else if (name == "サブイベント呼び出し") {
     ReadBlock(command.text, heard);
     heard.lastSoundLine = LineOf(file.text, command.place_);

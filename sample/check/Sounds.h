@@ -33,8 +33,9 @@ class SoundCheck {
     std::array<float, 2> places = {SILENT, SILENT};
     int silentLines = 0;    // up to here
     int lastSoundLine = 0;  // before them
-    int callDepth = 0;
+    bool hasLeft = false;   // for another block, or for good
 
+    auto operator<=>(const Heard&) const = default;
     float Music() const { return isMusicPaused ? SILENT : music; }
     float Loudest() const;
     bool IsQuieterThan(const Heard& other) const;
@@ -50,6 +51,8 @@ class SoundCheck {
   Report& m_Report;
   const std::vector<StoryFile>& m_Files;
   std::map<std::string, float> m_Levels;  // of recordings
+  // What is heard at the end of each block, by what was heard before it.
+  std::map<std::string, std::map<Heard, Heard>> m_Read;
   int m_Lines = 0, m_LinesWithMusic = 0;
 };
 

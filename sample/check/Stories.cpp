@@ -48,8 +48,9 @@ bool IsBlank(std::string_view text) {
 
 // In halves of a Chinese sign, without marks.
 std::size_t WidthOf(const std::string& line) {
+  static const std::regex VALUE(R"(\[値\](?!主人公姓名).*?\[/値\])");
   static const std::regex MARK(R"(\[(用語|ルビ)\][^\[]*・|\[[^\]]*\])");
-  const std::string text = std::regex_replace(engine::ReplaceAll(line, "主人公名()", "三個字"), MARK, "");
+  const std::string text = std::regex_replace(std::regex_replace(line, VALUE, "三個字"), MARK, "");
   return 2 * engine::UnitCount(text) -
          std::ranges::count_if(text, [](char sign) { return (sign & 0x80) == 0; });
 }

@@ -50,6 +50,8 @@ class WorldCheckTest(unittest.TestCase):
             ("tables/csv/mypage_banner.csv", "D+21 04:59:59", "D+21 4:59:59", "D+21 4:59:59 is no date"),
             ("tables/csv/gacha_drop.csv", ",11000,2,", ",11000,3,", "rarity is 2"),
             ("tables/csv/mypage_banner.csv", "banner_0002", "banner_0020", "there is no"),
+            ("stories/main-5000.txt", '<曲再生 音量="70" フェード時間="20">車廠的下午</曲再生>',
+             "一。▼二。▼三。▼四。▼五。■\n<サブイベントジャンプ>main_5000</サブイベントジャンプ>", "the 5th line without"),
             ("stories/main-7000.txt", "還差一拍。▼", "還差\n一拍。\n還差一拍。▼", "no room for a third line"),
             ("stories/main-7000.txt", "還差一拍。▼", "還差一拍。" * 9 + "▼", "too long for the window"),
             ("stories/main-8000.txt", "傍晚 -->", "傍晚 --", "the comment has no end"),
@@ -74,8 +76,13 @@ class WorldCheckTest(unittest.TestCase):
 <条件><調査>2>=乱数(1,2)</調査></条件>
 <サブイベントジャンプ>main_8000_5</サブイベントジャンプ>
 </条件実行>
+<条件実行>
+<条件><調査>答==0</調査></条件>
+<曲停止/>
+<サブイベント終了/>
+</条件実行>
 <話者>小路</話者>
-<値>主人公名()</値>，<用語>詞・顫音</用語>""" + "走" * 33 + """。▼
+<値>主人公呼び名()</値>，<用語>詞・顫音</用語>""" + "走" * 33 + """。▼
 一。▼二。▼三。▼四。■
 <曲停止/>
 <!--安靜-->
