@@ -23,7 +23,7 @@ class MediaSourcesTest(unittest.TestCase):
     def test_fermatas_and_repeats_are_none(self):
         with tempfile.TemporaryDirectory() as folder:
             file = Path(folder, "tune.abc")
-            file.write_text("X:1\nM:4/4\nL:1/4\nK:C\nCDEF | G4 :| GFED | !fermata!C4 :|\n")
+            file.write_text("\ufeffX:1\nM:4/4\nL:1/4\nK:C\nCDEF | G4 :| GFED | !fermata!C4 :|\n")
             self.assertGreater(play(file, Path(folder, "tune.wav")), 0)
 
     def test_slips_are_named_with_their_line(self):
@@ -32,6 +32,7 @@ class MediaSourcesTest(unittest.TestCase):
             "a note that is none": ("tune.abc:5", score + "CDEF | CkEF |"),
             "a short bar": ("tune.abc:5", score + "CDEF | CDE | CDEF |"),
             "an unknown sign": ("tune.abc:5", score + "!fz!CDEF |"),
+            "a fermata in one voice": ("tune.abc:9", score + "V:1\nCDEF | !fermata!C4 |\nV:2\nC4 | C4 |"),
             "an unknown command": ("tune.abc:5", score + "[I:MIDI=program 40 MIDI=progam 41]CDEF |"),
             "a lost comma": ("cards.csv:2", pictures + "10000,1,01,667 0.96"),
             "a number that is none": ("cards.csv:2", pictures + "10000,1,01,667,0;96"),

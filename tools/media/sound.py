@@ -82,11 +82,12 @@ def play(score: Path, target: Path, number: int = 1, gain: float = 0.5, is_alter
     A slip is an error, but not in an altered copy: that lacks voices, or its lines have other numbers."""
     notes, readable = target.with_suffix(".mid"), target.with_suffix(".abc")
     # Newer versions of abc2midi pass over [I:MIDI=first MIDI=second].
-    readable.write_text(score.read_text().replace(" MIDI=", "][I:MIDI=").replace("I:MIDI=", "I:MIDI "))
+    readable.write_text(score.read_text("utf-8-sig").replace(" MIDI=", "][I:MIDI=").replace("I:MIDI=", "I:MIDI "))
     command = ["abc2midi", readable, number, "-o", notes]
-    said = run([*command, "-NFER"]).decode("utf-8", "replace")  # a fermata makes its bar too long
-    run(command)
-    slip = re.search(r"(?:Error|Warning) in line-char (\d+)-\d+ : (?!Assuming|replacing)(.*)", said)
+    said = run([*command, "-NFER"])  # a fermata makes its bar too long, and may part the voices
+    said += re.sub(rb".* Bar .*", b"", run(command))
+    slip = re.search(r"(?:Error|Warning) in line-char (\d+)-\d+ : (?!Assuming|replacing)(.*)",
+                     said.decode("utf-8", "replace"))
     if slip and not is_altered:
         raise MediaError(f"{score.name}:{slip[1]}: {slip[2]}")
     synthesizer.play(notes, target, gain, HALL if score.name.startswith(("BGM", "story")) else {})
