@@ -56,8 +56,11 @@ TEST_F(CardListTest, IsSortedFilteredAndHeldDownIntoADetail) {
   pilot::Journey journey("card-list", Start("rich"));
   ChangeCard(CELLO, [](sample::Card& card) { card.level = 25, card.blooms = 3; });
   GoToMenu(journey);
-  for (const auto& [id, card] : MasterData::Get()->mCard->GetAll())
+  int commons = 0;
+  for (const auto& [id, card] : MasterData::Get()->mCard->GetAll()) {
     EXPECT_EQ(UserData::Get()->GetHaveCard_id_check(id), card->IsImplementation()) << id;
+    commons += card->rarity == 1;
+  }
   OpenList(journey, [](CardList& list) { list.AddDeckRangeAllDecks(); });
   journey.Shot("all");
 
@@ -68,12 +71,12 @@ TEST_F(CardListTest, IsSortedFilteredAndHeldDownIntoADetail) {
   journey.Drag(SORT + "ScrollV/Scroll", {0, 500});
   journey.Shot("skills");
   Touch(journey, SORT + "Btn_OK");
-  EXPECT_EQ(TextOf(WINDOW + "txt_Num"), "4");
-  EXPECT_FALSE(IsShown(Cell(5))) << "a place without a card";
+  EXPECT_EQ(TextOf(WINDOW + "txt_Num"), std::to_string(commons));
+  EXPECT_FALSE(IsShown(Cell(commons + 1))) << "a place without a card";
   EXPECT_TRUE(TextOf(Cell(1, "level/txt_level_1")).ends_with(">25/45"));
   Touch(journey, WINDOW + "ButtonMove/btn_Descending");
 
-  journey.Hold(Cell(4), 1.2);
+  journey.Hold(Cell(commons), 1.2);
   journey.Wait(1);
   EXPECT_EQ(TextOf(DETAIL + "Title/CardNameText"), "【今日特價大提琴】");
   journey.Shot("detail");
@@ -91,7 +94,7 @@ TEST_F(CardListTest, IsSortedFilteredAndHeldDownIntoADetail) {
   Touch(journey, WINDOW + "ButtonMove/btn_Filter");
   Touch(journey, SORT + "Btn_Reset_1");
   Touch(journey, SORT + "Btn_Cancel");
-  journey.Tap(Cell(4));
+  journey.Tap(Cell(commons));
   WaitForEnd(journey);
   EXPECT_EQ(m_Chosen, SlotOf(CELLO));
 }

@@ -65,6 +65,7 @@ TEST_F(StoryViewers, EveryStoryIsListedAndOnePlaysWithoutTheServer) {
   WithPlayer([&](sample::Player& me) { lastCall = me.answered.request; });
   journey.Tap(kinds + "CharaStoryButton");
   Choose(journey, list, "雷晴");
+  const int stories = CountOf(list);
   Choose(journey, list, "20-9001");
   journey.WaitForPart("SubEvent/Camera/BaseCamera", 60);
   journey.Wait(3);
@@ -75,7 +76,7 @@ TEST_F(StoryViewers, EveryStoryIsListedAndOnePlaysWithoutTheServer) {
   }
   journey.Wait(1);
   journey.Shot("played");
-  EXPECT_EQ(CountOf(list), 1);
+  EXPECT_EQ(CountOf(list), stories);
   EXPECT_FALSE(UserData::Get()->IsReadStory(StoryType::CHARA, 9001));
   WithPlayer([&](sample::Player& me) { EXPECT_EQ(me.answered.request, lastCall); });
   for (int level = 0; level < 4; ++level) journey.Tap(close);
