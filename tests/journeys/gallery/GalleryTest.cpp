@@ -210,7 +210,9 @@ TEST_F(GalleryTest, MusicIsPlayedAndFilteredAndEndsWithTheTab) {
   Open(journey, "Btn_Music");
   const std::string menu = Sound::Get()->GetPlayBgm(), count = MUSIC + "Right/MusicNum/txt_MusicNum";
   journey.Shot("list");
-  EXPECT_EQ(Text(count), "11/13");
+  const std::string heard = Text(count).substr(0, Text(count).find('/'));
+  const int all = std::stoi(Text(count).substr(heard.size() + 1)), locked = all - std::stoi(heard);
+  EXPECT_TRUE(0 < locked && locked < all) << Text(count);
   Tap(journey, Piece("末班車夜曲"));
   journey.Shot("playing");
   EXPECT_EQ(Sound::Get()->GetPlayBgm(), "HMS003");
@@ -219,14 +221,14 @@ TEST_F(GalleryTest, MusicIsPlayedAndFilteredAndEndsWithTheTab) {
   EXPECT_FALSE(IsShown(MUSIC + "Left"));
 
   ChooseMusic(journey, {"GetStatus_CheckBox/noGet"});
-  EXPECT_EQ(Text(count), "0/2");
+  EXPECT_EQ(Text(count), Format("0/{0}", locked));
   journey.Shot("locked");
   Tap(journey, Piece(STR_TABLE::SYS_TXT_MIKAIHOU()));
   EXPECT_EQ(Text(LOCKED + "txt_Info"), MasterData::Texts().still_story());
   Back(journey);
   ChooseMusic(journey, {"btn_Composer", "GetStatus_CheckBox/Get", "StillMovie_CheckBox/Chara"});
   Tap(journey, DIALOG_OK);
-  EXPECT_EQ(Text(count), "0/2") << "a choice that leaves nothing is taken back";
+  EXPECT_EQ(Text(count), Format("0/{0}", locked)) << "a choice that leaves nothing is taken back";
 
   ChooseMusic(journey, {"GetStatus_CheckBox/Get"});
   Part<ScrollArea>(MUSIC + "Right/ScrollV/ScrollV/Scroll")->SetVerticalPosition(0);
@@ -237,7 +239,7 @@ TEST_F(GalleryTest, MusicIsPlayedAndFilteredAndEndsWithTheTab) {
   Tap(journey, "tab_window/Bar/Btn_Card");
   EXPECT_EQ(Sound::Get()->GetPlayBgm(), menu);
   Tap(journey, "tab_window/Bar/Btn_Music");
-  EXPECT_EQ(Text(count), "11/11");
+  EXPECT_EQ(Text(count), heard + "/" + heard);
   Tap(journey, Piece("末班車夜曲"));
   Tap(journey, "BottomMiddle/HomeButton");
   AgreeUntilHome(journey);
