@@ -71,7 +71,7 @@ void StoryMiniChara::SetSpinePlay(std::string_view anim, bool is_reset, bool is_
 }
 
 void StoryMiniChara::UpdateMotion(float time, float mix) {
-  constexpr float STRIDES = 300;  // the speed for which the motion is drawn, in units a second
+  constexpr float WALK = 300, RUN = 600;  // the speeds for which the motions are drawn, in units a second
   motionTimer_ = std::min(motionTimer_ + time, motionTime_);
   const bool isWalking = nowMotionID_ == MOTION_TYPE_MOVE;
   const std::string motion = MotionName(isWalking ? moveMotionID_ : nowMotionID_);
@@ -79,11 +79,12 @@ void StoryMiniChara::UpdateMotion(float time, float mix) {
       isWalking || nowMotionID_ == MOTION_TYPE_DEFAULT_STAND || isActionLoopFlag_ || isActionLoopCnt_ > 0;
   if (!motion.empty()) SetSpinePlay(motion, false, false, loops, mix);
   if (spine_) {
-    // The feet keep up with the ground.
+    // The feet keep up with the ground, if it moves below them.
     const bool isTimed = moveType_ == MOVE_TYPE_SEC && moveSec_ > 0;
     const float speed =
         isTimed ? glm::length(Vec2(targetPosition_ - beforePosition_)) / moveSec_ : moveSpeed_;
-    spine_->m_Spine->TimeScale(isWalking ? std::clamp(speed / STRIDES, 0.5f, 2.f) : 1);
+    const float strides = moveMotionID_ == MOTION_TYPE_RUN ? RUN : WALK;
+    spine_->m_Spine->TimeScale(isWalking && isMoveFlag_ ? std::clamp(speed / strides, 0.5f, 2.f) : 1);
     if (const SkeletonEntryPtr entry =
             spine_->m_Spine->m_SkeletonAnimation->Current(VeldSpine::MotionTrack::Body))
       motionTime_ = entry->End();

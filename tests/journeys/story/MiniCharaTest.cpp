@@ -103,5 +103,35 @@ TEST_F(MiniCharaTest, StandWhereTheScriptLeavesThemReadOrSkipped) {
   }
 }
 
+// Of two feet the one that moves less is on the ground.
+TEST_F(MiniCharaTest, FeetKeepUpWithTheGround) {
+  constexpr float PIXEL = 0.525f;  // of a figure, in units of the stage
+  Play("<ＭＣ配置 位置=\"-500 370\" 向き=\"3\">0</ＭＣ配置>");
+  Actor& wen = *Actors().GetChara(0);
+  const SkeletonFigure& figure = *wen.spine_->m_Spine->m_SkeletonAnimation;
+  const auto placeOf = [&](const char* foot) {
+    return wen.nowPosition_.x + PIXEL * figure.BonePosition(figure.FindBone(foot)).x;
+  };
+  for (const auto& [speed, motion] : {std::pair(150.f, Actor::MOTION_TYPE_MOVE),
+                                      {600.f, Actor::MOTION_TYPE_MOVE},
+                                      {600.f, Actor::MOTION_TYPE_RUN}}) {
+    wen.SetPos(-500, 270);
+    wen.SetMove(500, 270, speed, false, motion);
+    journey.Wait(0.3);
+    const float start = wen.nowPosition_.x;
+    float slip = 0;
+    for (int frame = 0; frame < 30; ++frame) {
+      const float near = placeOf("foot-near"), far = placeOf("foot-far");
+      journey.Run();
+      slip += std::min(std::abs(placeOf("foot-near") - near), std::abs(placeOf("foot-far") - far));
+    }
+    EXPECT_LT(slip / (wen.nowPosition_.x - start), 0.5f) << speed << ", motion " << motion;
+  }
+  wen.SetPos(0, 270);
+  wen.SetAction(Actor::MOTION_TYPE_MOVE, Actor::MOTION_TYPE_MOVE, true, true, 0);
+  journey.Run();
+  EXPECT_EQ(figure.TimeScale(), 1) << "on the spot";
+}
+
 }  // namespace
 }  // namespace game
