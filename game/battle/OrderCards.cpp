@@ -53,10 +53,10 @@ void OrderSkillCard::SetOrderSkill(const CommandSkillSet& card) {
 }
 
 void OrderSkillCard::Select(bool select, int orderIndex) {
-  m_Select = select;
+  const bool wasChosen = std::exchange(m_Select, select);
   m_OrderIndex = select ? orderIndex : 0;
   m_OrderIconCtrl->Change(m_OrderIndex);
-  m_Anim->Play(select ? "Select" : "Default");
+  m_Anim->Play(select ? "Select" : wasChosen ? "Back" : "Default");
 }
 
 void OrderSkillCard::ChangeUp() {
