@@ -10,7 +10,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[2] / "tools/media"))
 from cards import rows  # noqa: E402
 from drawing import load, references  # noqa: E402
 from job import SOURCE, MediaError  # noqa: E402
-from sound import play  # noqa: E402
+from sound import RATE, play  # noqa: E402
 
 
 class MediaSourcesTest(unittest.TestCase):
@@ -23,8 +23,9 @@ class MediaSourcesTest(unittest.TestCase):
     def test_fermatas_and_repeats_are_none(self):
         with tempfile.TemporaryDirectory() as folder:
             file = Path(folder, "tune.abc")
-            file.write_text("\ufeffX:1\nM:4/4\nL:1/4\nK:C\nCDEF | G4 :| GFED | !fermata!C4 :|\n")
-            self.assertGreater(play(file, Path(folder, "tune.wav")), 0)
+            file.write_text("\ufeffX:1\nM:4/4\nL:1/4\nQ:1/4=240\nK:C\n"
+                            "V:1\nCDEF | G4 :| [Q:1/4=120]GFED | !fermata!C4 |\nV:2\nC4 | E4 :| D4 | !fermata!C4 |\n")
+            self.assertEqual(play(file, Path(folder, "tune.wav")), 10 * RATE)
 
     def test_slips_are_named_with_their_line(self):
         score, pictures = "X:1\nM:4/4\nL:1/4\nK:C\n", "picture,rarity,character,x,scale\n"

@@ -95,7 +95,7 @@ def play(score: Path, target: Path, number: int = 1, gain: float = 0.5, is_alter
 
 
 def length_of(midi: bytes) -> float:
-    """The seconds up to the last whole eighth: abc2midi ends every track a moment late."""
+    """The seconds up to the last whole eighth: abc2midi ends tracks a moment late, that of the tempo even more."""
     beat = int.from_bytes(midi[12:14], "big")
     tempos = [(0, 500000)]
     end = 0
@@ -105,6 +105,7 @@ def length_of(midi: bytes) -> float:
         time = 0
         place += 8
         status = 0
+        plays = False
         while place < following:
             wait, place = variable_number(midi, place)
             time += wait
@@ -119,7 +120,8 @@ def length_of(midi: bytes) -> float:
                 place += size
             else:
                 place += 1 if status >> 4 in (0xC, 0xD) else 2
-        end = max(end, time)
+                plays = plays or status >> 4 == 9
+        end = max(end, time * plays)
     end -= end % (beat // 2)
     tempos = sorted((tempo for tempo in tempos if tempo[0] < end), key=lambda tempo: tempo[0]) + [(end, 0)]
     return sum((after[0] - now[0]) * now[1] for now, after in zip(tempos, tempos[1:])) / beat / 1e6
