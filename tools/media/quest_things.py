@@ -35,6 +35,7 @@ ADDRESSES = {
     "event-concert": ["parts_point_map_con_03"],
 }
 ADDRESSES["stop-5"].append("parts_point_map_con_05")
+ADDRESSES["backdrop-3-hard"].append("30_quest_bg")
 
 EVENING_PLACES = (5, 10, 43)
 """Events without a backdrop of their own take place here."""
