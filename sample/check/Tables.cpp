@@ -88,6 +88,9 @@ void TableCheck::Read(const std::string& file, const std::string& text, Reading&
       m_Report.Add(file, line, "{0} fields for {1} columns", fields, lines.GetKeys().size());
       continue;
     }
+    // Spreadsheets leave commas where a line was. The game would read a row 0, on which all others may wait.
+    if (std::ranges::none_of(lines.GetKeys(), [&](const auto& key) { return lines.IsExist(row, key); }))
+      m_Report.Add(file, line, "the line has commas only");
     for (const std::string& key : lines.GetKeys()) {
       const std::string value = lines.GetString(row, key);
       for (const auto& [first, last] : PAIRS) {

@@ -41,6 +41,7 @@ class WorldCheckTest(unittest.TestCase):
             ("tables/csv/mission.csv", ",5,0,,,0,Skill", ",5x,0,,,0,Skill", "5x"),
             ("tables/csv/mission.csv", ",5,0,,,0,Skill", ",5,0,,0,Skill", "36 fields"),
             ("tables/csv/mission.csv", "\n10000012,", "\n10000011,", "a key that an earlier line has"),
+            ("tables/csv/mission.csv", "\n10000013,", "\n" + "," * 36 + "\n10000013,", "the line has commas only"),
             ("tables/csv/mission.csv", "D+17 05:00", "D+17 5:00", "D+17 5:00 is no date"),
             ("tables/csv/mission.csv", ",Card:bloom,", ",Card:blossom,", "Card:blossom"),
             ("tables/csv/mission.csv", ",DAILY,", ",Daily,", "Daily"),
