@@ -142,7 +142,7 @@ TEST_F(RankingEventTest, ARevivalBeginsWithItsStoryAndTheChoiceOfACard) {
   GoHome(journey);
   OpenTab(journey);
   journey.Tap(Ticket("EventQuest"));
-  journey.Tap("SelectEventDialog/window_001/EventBanner_1/logo");
+  journey.Tap("EventBanner_1/logo");
   AgreeUntil(journey, "SubEvent");
   Settle(journey, 3);
   journey.Shot("hub");
