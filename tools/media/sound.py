@@ -61,7 +61,9 @@ def jobs():
         if piece.startswith("HMS"):
             outputs += [asset(f"{piece}_99_all")]
             outputs += [asset(f"{piece}_{number:02}_{voice}") for number, voice in enumerate(STEMS)]
-        intro = scores[piece + "-intro"]
+        intro = scores.get(piece + "-intro")
+        if not intro:
+            raise MediaError(f"{score.name} has no {piece}-intro.abc before it")
         yield Job(outputs, functools.partial(make_pair, intro, score), [intro, score], VERSION)
     yield from effect_jobs(SHIPPED / "effects.md")
     yield from effect_jobs(SAMPLE / "effects.md")
@@ -281,14 +283,18 @@ def make_title_call(score: Path, number: int, target: Path, *copies: Path) -> No
 
 
 def effect_jobs(source: Path):
-    for line in source.read_text().splitlines():
+    for number, line in enumerate(source.read_text().splitlines(), 1):
         if not line.startswith("sox "):
             continue
-        name = re.search(r"\b(SESY\d{4})\.wav\b", line)[1]
+        place = f"{source.relative_to(SOURCE)}:{number}"
+        written = re.search(r"\b(SESY\d{4})\.wav\b", line)
+        if not written:
+            raise MediaError(f"{place}: the line writes no SESY and four digits")
+        name = written[1]
         outputs = [asset(name)]
         if name in SHIPPED_EFFECTS:
             outputs.append(f"content/Sound/Se/{name}.flac")
-        yield Job(outputs, functools.partial(make_effect, line, name), [], f"{VERSION} {line}")
+        yield Job(outputs, functools.partial(make_effect, line, name, place), [], f"{VERSION} {line}")
 
 
 def phrase_jobs(score: Path):
@@ -296,15 +302,18 @@ def phrase_jobs(score: Path):
         yield Job(asset(f"SESY{number:04}"), functools.partial(make_voice, score, number), [score], f"{VERSION} {number}")
 
 
-def make_effect(line: str, name: str, target: Path, *copies: Path) -> None:
+def make_effect(line: str, name: str, place: str, target: Path, *copies: Path) -> None:
     words = ["sox", "-D"]
-    for word in shlex.split(line)[1:]:
-        if word.startswith("|sox "):
-            # sox would hand this to a shell; its sound goes through a file instead.
-            layer = target.with_name(f"layer-{len(words)}.sox")
-            run([layer if part == "-p" else part for part in shlex.split(word[1:])])
-            word = layer
-        words.append(target if word == f"{name}.wav" else word)
-    run(words)
+    try:
+        for word in shlex.split(line)[1:]:
+            if word.startswith("|sox "):
+                # sox would hand this to a shell; its sound goes through a file instead.
+                layer = target.with_name(f"layer-{len(words)}.sox")
+                run([layer if part == "-p" else part for part in shlex.split(word[1:])])
+                word = layer
+            words.append(target if word == f"{name}.wav" else word)
+        run(words)
+    except (MediaError, ValueError) as error:
+        raise MediaError(f"{place}: {error}") from None
     for copy in copies:
         shutil.copyfile(target, copy)
