@@ -12,6 +12,12 @@ void ShowWords(const Node& parent, std::string_view path, const std::string& wor
   if (part->Active()) part->GetBelow<Label>()->SetText(words);
 }
 
+bool IsTooDear(const PriceTag& tag) {
+  const UserData& user = *UserData::Get();
+  return (tag.currency == PriceTag::Currency::JEWELS && tag.price > user.coin()) ||
+         (tag.currency == PriceTag::Currency::COINS && tag.price > user.money);
+}
+
 }  // namespace
 
 ShelfPlace::ShelfPlace(Node& node)
@@ -30,7 +36,8 @@ void ShelfPlace::Show(const PriceTag& tag) const {
   TextExtensions::SetScaledText(*name, tag.isLongName ? "" : tag.name);
   ShowWords(*tf, "Card/txt_ItemName_TwoLine", tag.name, tag.isLongName);
   ShowWords(*tf, "Card/txt_Times", tag.remaining);
-  ShowWords(*tf, "Card/Price/txt_PriceNum", Util::CommaString(tag.price));
+  ShowWords(*tf, "Card/Price/txt_PriceNum",
+            Format(IsTooDear(tag) ? "<color=#C40300>{0}</color>" : "{0}", Util::CommaString(tag.price)));
   tf->Need("Card/Price/icon_000_kakinseki_shop")->SetActive(tag.currency == Currency::JEWELS);
   tf->Need("Card/Price/Coin")->SetActive(tag.currency == Currency::COINS);
   tf->Need("Card/Price/txt_PriceYen")->SetActive(tag.currency == Currency::REAL_MONEY);

@@ -96,6 +96,7 @@ TEST_F(MissionTest, AchievedByPlayingAndReceived) {
   Confirm(journey, SINGLE_OK, "money");
   Tab(journey, "Main_btn_2");
   journey.Shot("main");
+  EXPECT_TRUE(IsShown("Road/Done3") && !IsShown("Road/Done4")) << "7 of 11";
   const std::string lowest = Mission(journey, 10000009) + RECEIVE;
   const auto place = [] {
     return scenes::FindAnywhere(LIST)->Get<ScrollArea>()->Content()->AnchoredPosition().y;

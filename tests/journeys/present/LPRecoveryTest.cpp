@@ -17,8 +17,11 @@ class LPRecoveryTest : public GameVisit {
     journey.WaitForPart(PANEL);
     journey.Wait(0.6);
   }
+  static std::string Button(const std::string& source) {
+    return PANEL + "Node_List_LPRecovery/Node_LPRecovery_" + source + "/Btn_LPRecovery";
+  }
   static void Choose(pilot::Journey& journey, const std::string& source) {
-    journey.Tap(PANEL + "Node_List_LPRecovery/Node_LPRecovery_" + source + "/Btn_LPRecovery");
+    journey.Tap(Button(source));
     journey.Wait(1);
   }
   static void ExpectNotice(pilot::Journey& journey, const std::string& text) {
@@ -49,6 +52,8 @@ TEST_F(LPRecoveryTest, JewelsAndDrinksAreCountedAndPaid) {
   WithPlayer([](sample::Player& me) { me.jewels = 120; });
   Open(journey);
   journey.Shot("sources");
+  for (const auto& [source, isGrey] : {std::pair("Event", true), {"1", false}, {"2", false}})
+    EXPECT_EQ(IsShown(Button(source) + "/Button/Disable"), isGrey) << source;
   Choose(journey, "Event");
   ExpectNotice(journey, "口袋裡沒有這種道具。");
 

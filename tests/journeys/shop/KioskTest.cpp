@@ -101,6 +101,7 @@ TEST_F(KioskTest, TooFewJewelsAndWhatIsOwnedBuyNothing) {
   EXPECT_FALSE(IsShown("BuyConfirm"));
   Press(journey, DIALOG_OK);
 
+  EXPECT_EQ(TextOf(journey, Place("出發組合") + "/Card/Price/txt_PriceNum"), "<color=#C40300>300</color>");
   Press(journey, Place("出發組合") + "/BuyButton");
   EXPECT_EQ(TextOf(journey, "BuyConfirm/Price/txt_PriceNum"), "<color=#C40300>300</color>");
   journey.Shot("too-dear");

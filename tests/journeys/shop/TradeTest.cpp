@@ -141,6 +141,7 @@ TEST_F(TradeTest, WhatCannotBePaidOrCarriedChangesNothing) {
   });
   OpenCounters(journey);
   OpenCounter(journey, 0, 1);
+  EXPECT_TRUE(TextOf(journey, LIST + "/Content/GoodsRow/Face/txt_SrcItemNum").starts_with("<color=#C40300>"));
   Choose(journey, DEAR_GOODS);
   Press(journey, "TradeCheck/Btn_OK");
   journey.WaitForPart("CardSceneCheckDialog");
