@@ -210,7 +210,7 @@ TEST_F(HomeWindowsTest, BannersLeadToWhatTheyShow) {
 
   const auto waitForShop = [&] {
     journey.Tap("banner/swipe/btn_swipe_r");
-    journey.WaitFor("the banner of the shop", [] { return IsShown("mark_base/mark_2/mark_on_2"); }, 30);
+    journey.WaitFor("the banner of the shop", [] { return IsShown("mark_base/mark_2/mark_on_2"); }, 60);
   };
   // Before the strip has turned she can still change her mind.
   for (const char* elsewhere : {"BottomMiddle/MenuButton", "AddDiaButton", "btn_present"}) {

@@ -253,7 +253,9 @@ TEST_F(OptionsTest, HelpUnfoldsAnswersAndOpensTheGuide) {
   // Of the two versions of the pass only one is explained.
   journey.Drag("Help/Right/ScrollV/ScrollV/Scroll", {0, 200});
   Press(journey, RowWith(topics, "里拉定期票"));
-  EXPECT_EQ(scenes::FindAnywhere(questions)->Children().size(), 3u);
+  EXPECT_EQ(std::ranges::count_if(scenes::FindAnywhere(questions)->GetAllBelow<Label>(),
+                                  [](const auto& label) { return label->Text() == "定期票有哪些好處？"; }),
+            1);
   journey.Shot("pass");
   Press(journey, "Help/Right/Btn_Rule");
   journey.WaitForPart("SimpleWebDialog");
