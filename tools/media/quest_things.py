@@ -35,9 +35,8 @@ ADDRESSES = {
     "event-concert": ["parts_point_map_con_03"],
 }
 ADDRESSES["stop-5"].append("parts_point_map_con_05")
-ADDRESSES["backdrop-3-hard"].append("30_quest_bg")
 
-EVENING_PLACES = (5, 10, 43)
+EVENT_PLACES = {5: (5, "evening"), 10: (10, "evening"), 43: (43, "evening"), 30: (3, "night")}
 """Events without a backdrop of their own take place here."""
 
 
@@ -68,7 +67,7 @@ def jobs() -> Iterator[Job]:
     text = INDEX_HEAD + "<pictures>\n" + "".join(index) + "</pictures>\n"
     yield Job("content/art/quests/pictures.xml", lambda target: target.write_text(text), recipe=text)
 
-    for place in EVENING_PLACES:
+    for number, (place, hour) in EVENT_PLACES.items():
         file = next(file for art in (ART, SOURCE / "sample/art") for file in art.glob(f"place-{place:02}-*.svg"))
-        source = load(file).picture(size=(1334, 750), hour="evening")
-        yield picture_job(f"sample/assets/{place}_quest_bg.png", source, file)
+        source = load(file).picture(size=(1334, 750), hour=hour)
+        yield picture_job(f"sample/assets/{number}_quest_bg.png", source, file)
