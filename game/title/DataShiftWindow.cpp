@@ -69,6 +69,7 @@ Step DataShiftWindow::MainStep() {
   }
   if (m_MainExec == MainExec::CLOSE) PlaySe(Se::CANCEL);
   if (m_Common) m_Common->HeaderLeftAnimOUT();
+  Need<Animator>("Ground")->Play("Out");
   co_await UIHelper::WaitAnimation(FadeAnimator, "Out");
 }
 

@@ -46,7 +46,6 @@ Step PlayerBirthday::MainStep() {
   m_MainExec = m_First ? MainExec::SHOW_HAPPY : MainExec::SELECT;
   while (m_MainExec == MainExec::SELECT) {
     if (!co_await MemberSelect()) co_return;
-    co_await root->FadeOut();
     co_await CelebrateStep();
     m_Common->InitSelect();  // the list would take what was tapped while it closed
     StartRoutine(root->FadeIn());
@@ -65,12 +64,11 @@ StepOf<bool> PlayerBirthday::MemberSelect() {
   m_CommonLocalState = list->LocalStateValue;
   m_CommonStatus = list->StatusValue;
   m_SelectCharaID = list->GetSelectedCharaID();
-  if (m_CommonStatus < 1) {
-    if (m_CommonLocalState != Common::LocalState::BACK) co_await list->Uncover();
-    ReleaseSubScene(list);
-  }
+  const bool isPicked = m_CommonStatus < 1 && m_CommonLocalState != Common::LocalState::BACK;
+  co_await (isPicked ? Root::Get()->FadeOut() : list->Uncover());
+  if (m_CommonStatus < 1) ReleaseSubScene(list);
   info.SetNewIconMode(false);
-  co_return m_CommonStatus < 1 && m_CommonLocalState != Common::LocalState::BACK;
+  co_return isPicked;
 }
 
 int PlayerBirthday::SetChara() const {
@@ -83,12 +81,16 @@ int PlayerBirthday::SetChara() const {
 
 Step PlayerBirthday::CelebrateStep() {
   const int chara_id = SetChara();
+  const Ref<Node> night = Need("BgCanvas/Night");  // not behind the list: the home screen is there
   Sound::Get()->StopVoice();
+  if (!Root::Get()->IsFade()) co_await Root::Get()->FadeOut();
+  night->SetActive(true);
   co_await ShowHappyBirthday(chara_id);
   co_await CharaCommentStep(chara_id);
   UserData::Get()->player_bd.SetRead(chara_id);
   LocalSave::SavePlayerBirthdayInfo();
   co_await Root::Get()->FadeOut();
+  night->SetActive(false);
   m_SchoolBGImage->GetNode()->SetActive(false);
   m_StoryBg->GetNode()->SetActive(false);
 }

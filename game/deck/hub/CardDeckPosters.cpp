@@ -169,6 +169,7 @@ Step CardDeckMenu::PosterListStep() {
     co_await NextFrame();
   }
   if (m_IsPosterClosed) PlaySe(Se::CLOSE);
+  blur->Get<Animator>()->Play("Out");
   co_await UIHelper::WaitAnimation(window, "Out");
   blur->SetActive(false);
   list->SetActive(false);

@@ -90,6 +90,7 @@ Step CardDeckMenu::CardTopSubStep(int page, int inScene) {
   SelectCardSlot = growth->SelectCardSlot;
   if (m_CommonStatus > 0) co_return;
 
+  co_await Root::Get()->FadeOut();  // only the picker has not done so
   ReleaseSubScene(growth);
   UpdateCampaign();
   if (!isProfile) {
@@ -127,7 +128,7 @@ Step CardDeckMenu::MemberStep() {
     SelectChara = list->GetSelectedCharaID();
     if (m_CommonStatus > 0) co_return;
     if (SelectChara < 1) InitSDChara();
-    co_await list->Uncover();
+    co_await (SelectChara < 1 ? list->Uncover() : Root::Get()->FadeOut());
     ReleaseSubScene(list);
     if (SelectChara > 0) co_await CardTopSubStep(CardTopSub::MEMBER, InScene::MEMBER);
     if (m_CommonStatus > 0) co_return;
