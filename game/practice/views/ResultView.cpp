@@ -49,7 +49,7 @@ void FreePractice::ResultView::Init() {
   for (const char* effect : {Se::ADD_EXP, Se::LVUP, Se::GET_ITEM})
     Sound::Get()->LoadSe(Parent.OwnLoader(), effect);
   _wu = std::make_unique<StoryCharacter>();
-  _wu->SetGameObject(Parent.OwnLoader(), Transform->Need("Wu/Wu/NewStoryChara"));
+  _wu->SetGameObject(Parent.OwnLoader(), Transform->Need("Wu/Wu/Breath/NewStoryChara"));
   _wu->SetColorFront(1, 1, 1, 0);
   _wu->SetScale(1 / Util::ScreenScaleNormalize().y);
   Parent.StartRoutine(LoadWu());

@@ -1,4 +1,5 @@
 // Free practice: from the list of menus to the result, and every way out in between.
+#include "engine/host/Screen.h"
 #include "game/assets/Sound.h"
 #include "game/master/MasterData.h"
 #include "game/player/HaveItem.h"
@@ -264,7 +265,14 @@ TEST_F(FreePracticeJourney, ManyFindsAreShownPageByPage) {
   });
   FinishWhileAway();
   GoToPractice(journey);
+  screen::SetSize(1334, 1000);  // where the member is larger
   Tap(journey, TO_RESULT, 20);
+  const Vec3 scale = scenes::FindAnywhere("Breath/NewStoryChara")->LocalScale();
+  EXPECT_GT(scale.y, 1.1f);
+  EXPECT_EQ(scale.y, scale.x) << "breathing squashes nobody";
+  journey.Shot("tablet");
+  screen::SetSize(screen::DESIGN_WIDTH, screen::DESIGN_HEIGHT);
+  journey.Wait(0.5);
   journey.Shot("last");
   EXPECT_TRUE(IsShown("DropPage1/Item2"));
   EXPECT_FALSE(IsShown("DropPage1/Item3"));
