@@ -270,9 +270,6 @@ TEST_F(FreePracticeJourney, ManyFindsAreShownPageByPage) {
   const Vec3 scale = scenes::FindAnywhere("Breath/NewStoryChara")->LocalScale();
   EXPECT_GT(scale.y, 1.1f);
   EXPECT_EQ(scale.y, scale.x) << "breathing squashes nobody";
-  journey.Shot("tablet");
-  screen::SetSize(screen::DESIGN_WIDTH, screen::DESIGN_HEIGHT);
-  journey.Wait(0.5);
   journey.Shot("last");
   EXPECT_TRUE(IsShown("DropPage1/Item2"));
   EXPECT_FALSE(IsShown("DropPage1/Item3"));
@@ -285,6 +282,7 @@ TEST_F(FreePracticeJourney, ManyFindsAreShownPageByPage) {
   EXPECT_FALSE(IsShown("DropPage1/Item3"));
   Back(journey);
   EXPECT_TRUE(IsShown(MENUS));
+  screen::SetSize(screen::DESIGN_WIDTH, screen::DESIGN_HEIGHT);
 }
 
 }  // namespace
