@@ -9,6 +9,8 @@
 #include "game/master/MasterData.h"
 #include "game/player/data/Config.h"
 #include "game/story/data/MStorySeConstData.h"
+#include "game/story/data/MStorySubEventData.h"
+#include "game/util/Kinds.h"
 
 namespace sample {
 namespace {
@@ -46,17 +48,18 @@ bool SoundCheck::Heard::IsQuieterThan(const Heard& other) const {
 }
 
 void SoundCheck::Listen() {
-  for (const bool isCalled : {false, true}) {  // where blocks lead back to one another, all are
-    for (const StoryFile& file : m_Files) {
-      for (const std::string& block : file.blocks) {
-        Heard heard;
-        if (isCalled ? !m_Read.contains(block) : !IsCalled(block)) ReadBlock(block, heard);
-      }
+  for (const StoryFile& file : m_Files) {
+    for (const std::string& block : file.blocks) {
+      Heard heard;
+      if (!IsOnlyCalled(block)) ReadBlock(block, heard);
     }
   }
 }
 
-bool SoundCheck::IsCalled(const std::string& block) const {
+// Players begin with all other kinds of stories, whoever else leads there.
+bool SoundCheck::IsOnlyCalled(const std::string& block) const {
+  const auto story = game::MasterData::Get()->mStorySubEventData->Get(block);
+  if (story && story->subEventType_ != game::StoryType::SYSTEM) return false;
   const std::string call = ">" + block + "</サブイベント";  // or jumped to
   return std::ranges::any_of(
       m_Files, [&](const StoryFile& file) { return file.text.find(call) != std::string::npos; });
@@ -133,7 +136,7 @@ void SoundCheck::ReadNode(const StoryFile& file, const Node& node, Heard& heard)
   } else if (name == "ループ音全停止") {
     heard.places.fill(SILENT);
   } else if (IsOneOf(name, {"サブイベントジャンプ", "サブイベント終了"})) {
-    ReadBlock(command.text, heard);
+    ReadBlock(command.text, heard);  // an end names none
     heard.hasLeft = true;
   } else if (name == "サブイベント呼び出し") {
     ReadBlock(command.text, heard);

@@ -41,7 +41,7 @@ class SoundCheck {
     bool IsQuieterThan(const Heard& other) const;
   };
 
-  bool IsCalled(const std::string& block) const;
+  bool IsOnlyCalled(const std::string& block) const;
   void ReadBlock(const std::string& block, Heard& heard);
   void ReadNodes(const StoryFile& file, const std::vector<std::unique_ptr<Node>>& nodes, Heard& heard);
   void ReadNode(const StoryFile& file, const Node& node, Heard& heard);

@@ -46,7 +46,8 @@ bool IsBlank(std::string_view text) {
   return engine::TrimBlanks(text).empty();
 }
 
-// In halves of a Chinese sign, without marks.
+// In halves of a Chinese sign, without marks. A name has three signs at the most, the heroine's full name
+// six: as many as 主人公姓名() takes itself.
 std::size_t WidthOf(const std::string& line) {
   static const std::regex VALUE(R"(\[値\](?!主人公姓名).*?\[/値\])");
   static const std::regex MARK(R"(\[(用語|ルビ)\][^\[]*・|\[[^\]]*\])");
@@ -228,7 +229,8 @@ bool StoryCheck::Fits(const std::string& value, const std::string& takes) {
 void StoryCheck::CheckValue(const StoryFile& file, const Node& node, const std::string& attribute,
                             const std::string& value, const std::string& takes) {
   if (Fits(value, takes)) return;
-  if (takes.find('.') != NONE && !m_Unknown.insert(value).second) return;  // a hundred lines may say it
+  if (takes.find('.') != NONE && !m_Unknown.insert(takes + " " + value).second)
+    return;  // a hundred lines may say it
   const std::string& name = node.Attribute_.name;
   if (value.find('\n') != NONE)
     return Add(file, node.Attribute_.place_, "<{0}> has no end on its line", name);
@@ -281,16 +283,15 @@ void StoryCheck::CheckLines(const StoryFile& file, const Node& node) {
 // The windows of stories and of walks have two lines. Only the balloons of walks break long ones.
 void StoryCheck::CheckRoom(const StoryFile& file, const Node& node) {
   bool closes = false;
+  std::size_t place = node.Attribute_.place_;
   for (const game::SubEvent::MessagePage& page : game::SubEvent::SplitPages(node.Attribute_.text, closes)) {
     const std::vector<std::string> lines = engine::Split(engine::TrimBlanks(page.text), "\r\n");
-    if (lines.size() > 2)
-      Add(file, file.text.find(lines[2], node.Attribute_.place_),
-          "the window has no room for a third line: {0}", lines[2]);
     const std::size_t room = node.Attribute_.name == "ＭＣ吹き出し" ? 68 / lines.size() : 80;
-    for (const std::string& line : lines) {
-      if (WidthOf(line) > room)
-        Add(file, file.text.find(line, node.Attribute_.place_), "the line is too long for the window: {0}",
-            line);
+    for (std::size_t number = 0; number < lines.size(); ++number) {
+      const std::string& line = lines[number];
+      if (const std::size_t start = file.text.find(line, place); start != NONE) place = start + line.size();
+      if (number == 2) Add(file, place, "the window has no room for a third line: {0}", line);
+      if (WidthOf(line) > room) Add(file, place, "the line is too long for the window: {0}", line);
     }
   }
 }
