@@ -1,8 +1,10 @@
 // The bingo night: its entrance, spins by hand and by the driver, and its end.
 #include <deque>
 
+#include "game/assets/Sound.h"
 #include "game/event/data/MEventList.h"
 #include "game/event/data/MEventSchedule.h"
+#include "game/home/data/MypageBanner.h"
 #include "game/master/MasterData.h"
 #include "game/player/JumpData.h"
 #include "game/player/LocalSave.h"
@@ -302,8 +304,22 @@ TEST_F(BingoTest, TheHomeScreensBannerLeadsThereAndBack) {
   journey.WaitFor("the hub to go", [] { return !scenes::FindAnywhere("BingoEventTop"); });
   journey.Wait(2);
   journey.Shot("home");
-  journey.Tap("EventBanner/Mask");
+
+  // The press on a banner of the strip does not make her speak again, over her greeting.
+  for (const auto& banner : MasterData::Get()->mMypageBanner->Rows()) {
+    const_cast<MypageBanner::One&>(*banner).jump = MypageBanner::Jump::EVENT;
+    const_cast<MypageBanner::One&>(*banner).val.clear();
+  }
+  journey.Tap("banner_mask");
   journey.WaitForPart("BingoEventTop");
+  Settle(journey, 3);
+  journey.WaitFor("silence", [] { return !Sound::Get()->IsPlayingVoice(); });
+  journey.Back();
+  journey.WaitFor("her greeting", [] { return Sound::Get()->IsPlayingVoice(); });
+  const auto words = [] { return TextOf("base_hukidashi/txt_hukidashi"); };
+  const std::string greeting = words();
+  journey.Wait(1);
+  EXPECT_EQ(words(), greeting);
 }
 
 }  // namespace

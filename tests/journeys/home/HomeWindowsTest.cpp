@@ -1,4 +1,5 @@
 // The windows that open on the home screen: what it shows, the news, and what its banners lead to.
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/event/data/MEventSchedule.h"
@@ -103,7 +104,14 @@ TEST_F(HomeWindowsTest, ChoosesWhatTheHomeScreenShows) {
   journey.Tap(Row("mypage_music/Window/Right/ScrollV/ScrollV", "打烊進行曲"));
   journey.Wait(1);
   journey.Shot("song");
+  const auto person = [] {
+    return scenes::FindAnywhere("Canvas2/NCanvas/Chara/Chara")->Get<RawImage>()->GetTexture();
+  };
+  const TexturePtr replaced = person();
+  const Ref<Graphic> harbour = scenes::FindAnywhere("Camera/BackGround/Place")->Get<Graphic>();
   journey.Back();
+  journey.WaitFor("the harbour to fade", [&] { return harbour->Alpha() < 1; });
+  EXPECT_NE(person(), replaced) << "she would come back for a moment";
   journey.Wait(2);
   EXPECT_EQ(Known().decks.at(101).cards, (std::vector<int>{5, 1}));
   EXPECT_EQ(Known().home_background, 3);
@@ -111,6 +119,18 @@ TEST_F(HomeWindowsTest, ChoosesWhatTheHomeScreenShows) {
   UserData::Get()->mypageBgmIdx = 0;
   UserData::Get()->LoadLocalUserData();
   EXPECT_EQ(UserData::Get()->mypageBgmIdx, 21);
+
+  journey.Tap("btn_okini");
+  journey.WaitForPart("mypage_tab_1");
+  journey.Wait(1);
+  const Ref<CanvasGroup> balloon = scenes::FindAnywhere("BottomLeft/Hukidashi")->Get<CanvasGroup>();
+  bool isSeen = false;
+  journey.Tap("BottomMiddle/MenuButton");
+  journey.WaitFor("the home screen to go", [&] {
+    isSeen = isSeen || (balloon && balloon->Alpha() > 0);
+    return !balloon;
+  });
+  EXPECT_FALSE(isSeen) << "her balloon has gone before";
 }
 
 TEST_F(HomeWindowsTest, TellsTheNews) {

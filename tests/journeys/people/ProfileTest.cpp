@@ -110,9 +110,15 @@ TEST_F(MemberProfileTest, SchoolsStandInThePlayersOrder) {
   Back(journey);
   journey.Wait(1);
   EXPECT_EQ(scenes::FindAnywhere(GROUPS)->Child(1)->Need<Label>("School/txt_SchoolName")->Text(), "車廠");
-  Back(journey);
+  const Ref<Graphic> dark = scenes::FindAnywhere("MemberList/UICanvas/Dark")->Get<Graphic>();
+  const float darkness = dark->Alpha();
+  journey.Back();
+  journey.WaitFor("the list to uncover the hub", [&] { return dark->Alpha() < darkness; });
+  const Ref<Node> walker = scenes::FindAnywhere("SDCanvas/RectMask/Object")->Child(0);
+  journey.Wait(2);
   journey.Shot("hub");
   EXPECT_FALSE(IsShown("MemberList"));
+  EXPECT_TRUE(walker) << "all would jump elsewhere";
 
   EXPECT_EQ(CharaListTest::VoiceDetail("12345678|012345678"), "12345678012345678");
   EXPECT_EQ(CharaListTest::VoiceDetail("12345678|0123456789"), "12345678012345678...");

@@ -143,6 +143,7 @@ TEST_F(StoryTest, RunsByItselfAndCanBeReadAgain) {
   journey.Tap(AUTO);
   journey.Wait(1);
   journey.Tap(LOG);
+  EXPECT_NE(Sound::Get()->PlayingSoundList().find(Sound::Se::OPEN), std::string::npos);
   journey.WaitForPart("BackLogCanvas/Window/Content/List");
   journey.Wait(1);
   journey.Shot("log");
