@@ -307,7 +307,9 @@ TEST_F(CardToolsVisit, ThePickerFindsACardAndItsShowsEnd) {
   journey.Shot("cards");
   Tap(journey, "UI/CharaChoiceButton");
   EXPECT_THAT(Text("UI/CharaChoiceButton/Text"), testing::EndsWith("卡片一覽"));
+  const std::string place = Text("UI/Number/Text");
   Tap(journey, "UI/Sort/Minus");
+  EXPECT_NE(Text("UI/Number/Text"), place);
   EXPECT_THAT(Text("UI/Number/Text"), HasSubstr(") 330000 : 採一首春天 @ "));
   for (const char* show : {"UI/BusEffectButton", "UI/GetEffectButton", "UI/FirstGetEffectButton"})
     WatchShow(journey, show);
@@ -360,6 +362,7 @@ TEST_F(CardToolsVisit, TheOlderToolsStillWork) {
   m_World.WithWorld([](sample::World& world) { world.switches.testers = false; });
   EXPECT_EQ(Command(journey, "UI/GetButton"), "錯誤");
   Tap(journey, "UI/Sort/Plus");
+  EXPECT_THAT(Text("UI/Number/Text"), testing::StartsWith("(1/"));
   Tap(journey, "UI/Number/Minus10");
   EXPECT_THAT(Text("UI/Number/Text"), testing::Not(testing::StartsWith("(1/")));
   Close(journey);
