@@ -150,7 +150,8 @@ TEST_F(GrowthTools, CostumesOfSeveralCharactersAreGrantedOnTheWayOut) {
   Visit(journey, {"ButtonObj/LeftTop/Button5", "CharaChange_Poster/btn_Display",
                   "CharaChange_Poster/btn_Change_Heroine"});
   journey.Shot("closet");
-  EXPECT_THAT(TextOf("ClosetWindow/window_001/CostumeNum/txt_Num"), testing::StartsWith("3/"));
+  EXPECT_THAT(TextOf("ClosetWindow/window_001/CostumeNum/txt_Num"),
+              testing::AllOf(testing::StartsWith("3/"), testing::Ne("3/3")));
 }
 
 TEST_F(GrowthTools, ASecondFingerIsTheirsAlone) {
