@@ -86,8 +86,9 @@ def play(score: Path, target: Path, number: int = 1, gain: float = 0.5, is_alter
     # Newer versions of abc2midi pass over [I:MIDI=first MIDI=second].
     readable.write_text(score.read_text("utf-8-sig").replace(" MIDI=", "][I:MIDI=").replace("I:MIDI=", "I:MIDI "))
     command = ["abc2midi", readable, number, "-o", notes]
-    said = run([*command, "-NFER"])  # a fermata makes its bar too long, and may part the voices
-    said += re.sub(rb".* Bar .*", b"", run(command))
+    # A fermata makes its bar too long, so bars are counted without any. With them, it may part the voices.
+    said = run([*command, "-NFER"]) + re.sub(rb".* Bar .*", b"", run(command))
+    # Where a repeat has no beginning, it says what it assumes or puts there.
     slip = re.search(r"(?:Error|Warning) in line-char (\d+)-\d+ : (?!Assuming|replacing)(.*)",
                      said.decode("utf-8", "replace"))
     if slip and not is_altered:
