@@ -363,8 +363,9 @@ TEST_F(CardToolsVisit, TheOlderToolsStillWork) {
   EXPECT_EQ(Command(journey, "UI/GetButton"), "錯誤");
   Tap(journey, "UI/Sort/Plus");
   EXPECT_THAT(Text("UI/Number/Text"), testing::StartsWith("(1/"));
-  Tap(journey, "UI/Number/Minus10");
-  EXPECT_THAT(Text("UI/Number/Text"), testing::Not(testing::StartsWith("(1/")));
+  const int cards = std::stoi(Text("UI/Number/Text").substr(3));
+  Tap(journey, "UI/Number/Minus50");  // round the list, perhaps more than once
+  EXPECT_THAT(Text("UI/Number/Text"), testing::StartsWith(Format("({0}/", (cards * 50 - 50) % cards + 1)));
   Close(journey);
 }
 
