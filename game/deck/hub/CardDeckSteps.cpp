@@ -133,6 +133,7 @@ Step CardDeckMenu::MemberStep() {
     if (SelectChara > 0) co_await CardTopSubStep(CardTopSub::MEMBER, InScene::MEMBER);
     if (m_CommonStatus > 0) co_return;
   } while (SelectChara > 0);
+  m_Common->InitHeader();  // a double click leads one step back
   ShowTitle(true);
   Hold(false);
 }

@@ -119,6 +119,10 @@ TEST_F(MemberProfileTest, SchoolsStandInThePlayersOrder) {
   journey.Shot("hub");
   EXPECT_FALSE(IsShown("MemberList"));
   EXPECT_TRUE(walker) << "all would jump elsewhere";
+  Tap(journey, MEMBERS, 2.5);
+  for (int click = 0; click < 2; ++click) journey.TapAt({80, 702});
+  journey.Wait(2.5);
+  EXPECT_TRUE(IsShown("CardDeckMenu")) << "a double click leads one step back";
 
   EXPECT_EQ(CharaListTest::VoiceDetail("12345678|012345678"), "12345678012345678");
   EXPECT_EQ(CharaListTest::VoiceDetail("12345678|0123456789"), "12345678012345678...");
