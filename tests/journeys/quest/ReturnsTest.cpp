@@ -5,6 +5,7 @@
 #include "game/player/JumpData.h"
 #include "game/player/SupportUser.h"
 #include "game/player/TemporaryData.h"
+#include "game/walk/data/MWalkMapInit.h"
 #include "sample/server/rules/Chance.h"
 #include "tests/journeys/quest/DetailVisit.h"
 #include "tests/journeys/quest/QuestRoad.h"
@@ -374,9 +375,12 @@ struct Errand {
 class MissionErrands : public QuestReturns, public testing::WithParamInterface<Errand> {};
 
 TEST_P(MissionErrands, LeadToTheirPlaceAndBackToTheMissions) {
+  constexpr int WITHOUT_STREETS = 3;  // a stage, as long as this test lasts
   const Errand errand = GetParam();
   pilot::Journey journey(Format("errand-{0}-{1}", errand.mission, errand.lastStage), Start("rich"));
   GoHome(journey);
+  for (const auto& half : MasterData::Get()->mWalkMap->GetChapterList(WITHOUT_STREETS))
+    const_cast<MWalkMapInit::One&>(*half).chapter = 0;
   UserData::Get()->m_LastStage = errand.lastStage;
   journey.Tap("BottomMiddle/QuestButton");
   JumpData::MissionData(MasterData::Get()->mMission->Get(errand.mission), -1);
@@ -392,7 +396,7 @@ INSTANTIATE_TEST_SUITE_P(
     Missions, MissionErrands,
     testing::Values(Errand{10000005, 2, "MainQuestTop", 1001}, Errand{10000004, 1, "MainQuestMap"},
                     Errand{10000008, 1, "AreaWindow/Title"}, Errand{30000003, 1, "TradeShop"},
-                    Errand{50000003, 3, "WalkScene", 3}, Errand{50000003, 1001, "WalkScene", 1}));
+                    Errand{50000003, 3, "WalkScene", 2}, Errand{50000003, 1001, "WalkScene", 1}));
 
 }  // namespace
 }  // namespace game
