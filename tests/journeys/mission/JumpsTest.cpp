@@ -39,6 +39,7 @@ const Way WAYS[] = {
     {MISSION, To::PRACTICE, "", "CardSelectScene"},
     {MISSION, To::SKIL_ROAD, "", "CardSelectScene"},
     {MISSION, To::CHARA_STORY, "", "MemberList"},
+    {MISSION, To::EVENT_NORMAL, "", "BingoEventTop"},  // no event is meant: the latest one
     {MISSION, To::EVENT_HARD, TILE, "MainQuestTop"},
     {MISSION, To::GIFT_CARD, "", "CharaGiftDialog", 2},
     {MISSION, To::BLOOMING_CARD, "20000", "underUi/Base/Blooming"},
