@@ -51,11 +51,6 @@ std::span<const Islander> Islanders() {
   return ISLANDERS;
 }
 
-const Islander* FindIslander(std::string_view show_id) {
-  const auto found = std::ranges::find(ISLANDERS, show_id, &Islander::ShowId);
-  return found == std::end(ISLANDERS) ? nullptr : found;
-}
-
 int PassengerId(const Player& player) {
   constexpr int FIRST = 1000;  // behind all islanders
   return FIRST + player.id;

@@ -29,7 +29,6 @@ struct Islander {
 };
 
 std::span<const Islander> Islanders();  // by rising rank
-const Islander* FindIslander(std::string_view show_id);
 
 // The islanders, and behind them the other players of this server who have a name. Good for one call.
 std::vector<Islander> Passengers(Call& call);
