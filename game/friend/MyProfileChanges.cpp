@@ -128,7 +128,7 @@ Step MyProfileWindow::ClosePicker(Ref<CardSelectScene> picker) {
   UpdateFavoriteCard();
   UpdateMyProfile();
   m_CommonStatus = picker->m_CommonStatus;
-  if (m_CommonStatus == 0) co_await Root::Get()->FadeOut(FADE_SECONDS);
+  co_await Root::Get()->FadeOut(FADE_SECONDS);
   ReleaseSubScene(picker);
   if (m_CommonStatus == 0) co_await Root::Get()->FadeIn(FADE_SECONDS);
 }

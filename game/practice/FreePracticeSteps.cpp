@@ -3,6 +3,7 @@
 #include "game/character/MemberList.h"
 #include "game/character/costume/ChangeCostumeWindow.h"
 #include "game/character/costume/ClosetWindow.h"
+#include "game/frame/Root.h"
 #include "game/master/ConstText.h"
 #include "game/master/MUtility.h"
 #include "game/player/Tables.h"
@@ -91,7 +92,11 @@ StepOf<int> FreePractice::PickAvatar() {
     co_await members->Drive();
     m_CommonStatus = members->StatusValue;
     const int chara_id = members->GetSelectedCharaID();
-    if (m_CommonStatus < 1 && chara_id > 0) co_await members->Uncover();  // else its stage is still empty
+    if (m_CommonStatus >= 1) {
+      co_await Root::Get()->FadeOut();
+    } else if (chara_id > 0) {
+      co_await members->Uncover();  // else its stage is still empty
+    }
     ReleaseSubScene(members);
     if (m_CommonStatus >= 1 || chara_id < 1) co_return _previousAvatarID;
 

@@ -1,6 +1,7 @@
 // Free practice: from the list of menus to the result, and every way out in between.
 #include "engine/host/Screen.h"
 #include "game/assets/Sound.h"
+#include "game/frame/Root.h"
 #include "game/master/MasterData.h"
 #include "game/player/HaveItem.h"
 #include "game/player/Tutorial.h"
@@ -229,7 +230,10 @@ TEST_F(FreePracticeJourney, MembersChangePlacesAndTheDeckIsKept) {
   Choose(journey, SCALES);
   Tap(journey, "Decks/Deck7");
   Tap(journey, "Page1/Chara3/Change", 2.5);
-  Tap(journey, "BottomMiddle/MenuButton", 4);
+  journey.Tap("BottomMiddle/MenuButton");
+  journey.WaitFor("the cover", [] { return Root::Get()->IsFade(); });
+  EXPECT_TRUE(IsShown("MemberList")) << "the empty stage would flash up";
+  journey.Wait(4);
   EXPECT_FALSE(IsShown("FreePractice"));
   EXPECT_EQ(Kept().active_deck, 7);
 }
