@@ -20,7 +20,7 @@ float PointerEvent::Travel() const {
 namespace pointer {
 namespace {
 
-constexpr double DOUBLE_CLICK_SECONDS = 0.3;
+constexpr double DOUBLE_CLICK_SECONDS = 0.4;
 constexpr float DRAG_THRESHOLD = 10;  // in design units
 
 // A finger on the screen and what it has touched.
@@ -41,8 +41,8 @@ struct State {
   bool pressed = false, held = false, released = false, back = false;
   bool multiTouch = false;
   Ref<Node> lastClicked;
+  Vec2 lastClickPosition{0};
   double lastClickTime = -1;
-  int clickCount = 0;
 };
 State& state = *new State;
 
@@ -130,12 +130,19 @@ bool StopsRows(const Ref<Node>& hit) {
   return place == glm::clamp(place, 0.0f, 1.0f);
 }
 
+// The second press of a double click is not meant for what has come under the finger since the first.
+bool IsLeftOver(const Finger& finger) {
+  const float way =
+      glm::distance(finger.event.pressPosition, state.lastClickPosition) / screen::DesignScale();
+  const double pause = std::abs(finger.event.clickTime - state.lastClickTime);  // the clock may begin anew
+  return pause < DOUBLE_CLICK_SECONDS && way < DRAG_THRESHOLD && finger.clicked != state.lastClicked;
+}
+
 void Press(Finger& finger) {
   PointerEvent& event = finger.event;
   LookUnder(finger);
   event.pressHit = event.hit;
   event.pressPosition = event.position;
-  event.mayClick = !StopsRows(event.hit);
   Hover(finger, event.hit);
   const Ref<Node> hit = event.pressHit;
 
@@ -145,11 +152,8 @@ void Press(Finger& finger) {
   finger.clicked = ReceiverAbove(hit, PointerKind::CLICK);
   event.pressed = presses ? presses : finger.clicked;
   event.dragged = drags;
-  const double now = clock::RealSeconds();
-  const bool again = finger.clicked && finger.clicked == state.lastClicked &&
-                     now - state.lastClickTime < DOUBLE_CLICK_SECONDS;
-  event.clickCount = again ? state.clickCount + 1 : 1;
-  event.clickTime = now;
+  event.clickTime = clock::GameSeconds();
+  event.mayClick = !StopsRows(hit) && !IsLeftOver(finger);
 
   Deliver(presses, PointerKind::DOWN, event);
   Deliver(drags, PointerKind::POSSIBLE_DRAG, event);
@@ -192,8 +196,8 @@ void Lift(Finger& finger, bool lost) {
     const Ref<Node> receiver = ReceiverAbove(event.hit, PointerKind::CLICK);
     if (event.mayClick && receiver && receiver == finger.clicked) {
       state.lastClicked = receiver;
+      state.lastClickPosition = event.pressPosition;
       state.lastClickTime = event.clickTime;
-      state.clickCount = event.clickCount;
       Deliver(receiver, PointerKind::CLICK, event);
     }
   }

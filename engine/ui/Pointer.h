@@ -34,7 +34,6 @@ struct PointerEvent {
   Vec2 pressPosition{0};
   Vec2 delta{0};
   Vec2 scroll{0};
-  int clickCount = 0;
   double clickTime = 0;
   bool dragging = false;
   bool mayClick = false;

@@ -14,6 +14,7 @@ class PointerTest : public StageTest {
  protected:
   // Down, moves in frames of their own, and up.
   static std::string Stroke(std::vector<Vec2> places, bool lost = false) {
+    Run(15);  // in no hurry
     pointer::FeedDown(0, At(places.front()));
     Run();
     for (const Vec2& place : places) {
@@ -62,6 +63,24 @@ TEST_F(PointerTest, OnlyTheInnermostIsTapped) {
   listener->SetEnabled(false);
   Tap({0, 0});
   EXPECT_EQ(Listener::Take(), "outer-click");
+}
+
+// A question comes in over the button that asks it, with its answer below the finger.
+TEST_F(PointerTest, ADoubleClickAgreesToNothing) {
+  const Ref<Node> button = AddPlate(canvas, {0, 0}, {100, 100}),
+                  answer = AddPlate(canvas, {0, 0}, {100, 100});
+  answer->SetActive(false);
+  Listen(button, "ask-", {CLICK})->then = [answer](PointerKind, PointerEvent&) { answer->SetActive(true); };
+  Listen(answer, "agree-", {CLICK});
+  for (const int pause : {2, 8, 20}) {
+    answer->SetActive(false);
+    Tap({0, 0});
+    Run(pause);
+    pointer::FeedDown(0, At({3, 0}));
+    pointer::FeedUp(0, At({3, 0}));
+    Run(2);
+    EXPECT_EQ(Listener::Take(), pause < 12 ? "ask-click" : "ask-click agree-click") << pause;
+  }
 }
 
 // A button hides its normal picture under the finger and shows the pressed one.

@@ -48,8 +48,8 @@ class StageTest : public testing::Test {
     camera = Node::Create("Camera")->Add<Camera>();
     canvas = AddCanvas(camera, 0);
     Listener::Take();
-    // What earlier tests left in the state of the pointer.
-    Run();
+    // What earlier tests left in the state of the pointer, half a double click among it.
+    Run(15);
   }
   void TearDown() override {
     scenes::End();
@@ -89,6 +89,7 @@ class StageTest : public testing::Test {
   // Screen points count from the middle here, as the parts' places do.
   static Vec2 At(Vec2 place) { return screen::Size() * 0.5f + place; }
   static void Tap(Vec2 place) {
+    Run(15);  // or it would pass for the second half of a double click
     pointer::FeedDown(0, At(place));
     pointer::FeedUp(0, At(place));
     Run(2);

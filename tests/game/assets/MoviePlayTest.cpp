@@ -40,6 +40,7 @@ class MoviePlayTest : public PublisherTest, public FilmScreens {
   // Runs it to its end and gives what it has asked of the screens.
   std::string Play(bool fromGallery) {
     told.clear();
+    for (int i = 0; i < 15; ++i) Frame();  // or its first tap would be half a double click
     Run(MoviePlay::OpeningMovie(false, [this] { told += "there "; }, fromGallery));
     Frame();
     EXPECT_TRUE(scenes::All<MoviePlay>(true).empty());

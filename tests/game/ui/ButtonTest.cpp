@@ -103,7 +103,7 @@ TEST_F(ButtonTest, APressEndsInAClickOrAHold) {
     EXPECT_EQ(Heard(), one.heard) << one.name;
     EXPECT_FALSE(node->Find("Button/Press")->Active()) << one.name;
     Destroy(node);
-    Run();
+    Wait(0.5);  // or the next tap would be half a double click
   }
 }
 

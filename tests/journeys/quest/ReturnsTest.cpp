@@ -228,6 +228,7 @@ TEST_F(QuestReturns, AStoryChosenAfterALocalBattleBeginsUnderOneCover) {
   journey.WaitFor("its end", [] { return !scenes::FindAnywhere("SubEvent"); }, 30);
   Settle(journey, 3);
   journey.Shot("stop");
+  EXPECT_TRUE(Sound::Get()->IsPlayingBgm());
   EXPECT_FALSE(Root::Get()->IsFade());
   EXPECT_TRUE(IsShown(AREAS));
 }
@@ -334,6 +335,7 @@ TEST_F(QuestReturns, TheEditorsSideRoomsLeadBackToIt) {
   journey.Wait(1);
   journey.Shot("costumes");
   journey.Tap(Editor("CardEditButton"));
+  journey.TapAt(pointer::Position());  // a double click is no start
   DetailRoad::Depart(journey, Editor("StartButton"));
 }
 

@@ -14,7 +14,10 @@ class KioskTest : public KioskVisit {
 
   static void Confirm(pilot::Journey& journey) {
     journey.Shot("count");
-    Press(journey, "BuyConfirm/Btn_OK");
+    journey.Tap("BuyConfirm/Btn_OK");
+    journey.Wait(0.2);
+    journey.TapAt(pointer::Position());  // a double click buys nothing
+    journey.Wait(1.2);
     journey.Shot("check");
     Press(journey, "PackBuyCheck/Btn_OK");
   }
@@ -32,7 +35,7 @@ TEST_F(KioskTest, GoodsAreBoughtUpToTheirLimitAndOnceEach) {
   GoHome(journey);
   OpenShop(journey);
   const UserData& user = *UserData::Get();
-  const int jewels = user.coin(), drinks = user.HaveItemNum(LEMONADE), rosin = user.HaveItemNum(ROSIN);
+  const int jewels = user.mc, drinks = user.HaveItemNum(LEMONADE), rosin = user.HaveItemNum(ROSIN);
   const int money = user.money;
   EXPECT_NE(TextOf(journey, "txt_CharaLine"), "");
   EXPECT_TRUE(IsShown("Btn_Item/tab/Button/icon_001_new"));
@@ -48,7 +51,7 @@ TEST_F(KioskTest, GoodsAreBoughtUpToTheirLimitAndOnceEach) {
   Confirm(journey);
   Finish(journey, "檸檬汽水");
   EXPECT_EQ(m_World.RequestCount("prot=20901"), 2);
-  EXPECT_EQ(user.coin(), jewels - 60);
+  EXPECT_EQ(user.mc, jewels - 60);
   EXPECT_EQ(user.HaveItemNum(LEMONADE), drinks + 2);
   EXPECT_EQ(TextOf(journey, Place("檸檬汽水") + "/Card/txt_Times"), "本日剩餘3次");
   EXPECT_FALSE(IsShown(Place("檸檬汽水") + "/icon_001_new"));
@@ -69,6 +72,10 @@ TEST_F(KioskTest, GoodsAreBoughtUpToTheirLimitAndOnceEach) {
   ChooseTab(journey, "Item");
   EXPECT_NE(Place("松香五塊"), "") << "at five it is back";
   EXPECT_EQ(TextOf(journey, Place("檸檬汽水") + "/Card/txt_Times"), "本日剩餘5次");
+  Press(journey, Place("失物福袋") + "/BuyButton");
+  Confirm(journey);
+  Finish(journey, "失物福袋");
+  Press(journey, "dialog_base/basewin/Btn_Cancel");  // not to be opened yet
 
   ChooseTab(journey, "Special");
   journey.Shot("special");
@@ -142,7 +149,9 @@ TEST_F(KioskTest, PacksAndThePassAreExplained) {
   GoHome(journey);
   EXPECT_EQ(std::ranges::count(m_Agreed, "RecommendDialog_MonthlyPass/Btn_Cancel"), 1);
   UserData::Get()->SetDiaShop_(100001, 1, 1, 1, true);  // sold out when the home screen asked, and no more
+  UserData::Get()->m_OneTimeShopTopStep = 0;
   OpenShop(journey);
+  EXPECT_GT(UserData::Get()->m_OneTimeShopTopStep, 0) << "told once";
   ChooseTab(journey, "Jewel");
   journey.Shot("packs");
   Press(journey, Place("出發紀念盒") + "/Btn_Info");
