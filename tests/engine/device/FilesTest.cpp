@@ -49,7 +49,7 @@ TEST_F(Home, DeletingStaysInside) {
   files::Write(files::Home() + "store.json", "{}");
   fs::create_directory_symlink(m_Folder + "/outside", persistent + "link");
   for (const std::string& path :
-       {std::string(), std::string("/"), outside, persistent + "../store.json", persistent + "link",
+       {std::string(), m_Folder + "/", outside, persistent + "../store.json", persistent + "link",
         persistent + "link/", persistent + "link/file", files::Home(), persistent + ".."}) {
     EXPECT_FALSE(files::Remove(path)) << path;
   }

@@ -82,6 +82,7 @@ TEST_F(AccountTest, SurvivesAKillAtAnyMoment) {
   random::Seed(1);
   for (int i = 0; i < 200; ++i) {
     const pid_t child = fork();
+    ASSERT_GE(child, 0);  // or all of the user's processes would be killed
     if (child == 0) {
       for (int turn = 0;; ++turn) Util::SavePersistentFile(texts[turn % 2]);
     }

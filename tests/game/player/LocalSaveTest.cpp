@@ -392,6 +392,7 @@ TEST_F(LocalSaveTest, SurvivesAKillAtAnyMoment) {
   engine::random::Seed(1);
   for (int i = 0; i < 300; ++i) {
     const pid_t child = fork();
+    ASSERT_GE(child, 0);  // or all of the user's processes would be killed
     if (child == 0) {
       for (int turn = i;; ++turn) save(turn);
     }
