@@ -171,7 +171,7 @@ void Manager::CommandStopBgm(int fadeTime) {
 
 void Manager::CommandFadeBgm(int bgmId, int volume, float seconds, bool isWait) {
   BgmElem* current = CurrentBgm();  // never one that leaves: nobody could stop it any more
-  if (!current || current->bgmId_ != bgmId) return;
+  if (!current || bgmId < 0 || current->bgmId_ != bgmId) return;
   if (current->isPause_) {  // it holds when the music goes on
     current->suspendVolume_ = VolumeOf(volume);
     return;

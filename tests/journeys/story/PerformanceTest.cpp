@@ -14,6 +14,7 @@
 #include "game/story/data/MStoryTalkBackGroundConstData.h"
 #include "game/story/script/ConditionData.h"
 #include "game/story/script/Interpreter.h"
+#include "game/story/stage/StoryScreenFilterManager.h"
 #include "game/story/stage/StorySelectWindowManager.h"
 #include "game/story/stage/StorySoundManager.h"
 #include "game/util/GameFiles.h"
@@ -109,6 +110,9 @@ TEST_F(PerformanceTest, MusicFadesPausesAndGivesWay) {
   Perform("<曲音量変更 音量=\"50\"/><曲停止 フェード時間=\"0\"/>");
   journey.Wait(1.2);
   EXPECT_FALSE(sound->IsPlayingBgm()) << "what leaves does not come back";
+
+  // Nobody waits for a piece that has fallen silent.
+  Perform("<曲再生>打瞌睡</曲再生><曲音量変更 音量=\"0\"/><曲音量変更 音量=\"50\"/>");
 }
 
 TEST_F(PerformanceTest, MusicComesBackFromAnyPause) {
@@ -144,7 +148,7 @@ TEST_F(PerformanceTest, MusicComesBackFromAnyPause) {
   EXPECT_NEAR(Volume("Bgm1"), 80, 0.5);
 }
 
-TEST_F(PerformanceTest, ASkipEndsWithTheMusicThatTheScriptHasReached) {
+TEST_F(PerformanceTest, ASkipEndsWithAllThatTheScriptHasReached) {
   Perform("<曲再生>打瞌睡</曲再生>");
   journey.Wait(1.1);
   host->conditionData_->SetSkip(true, false);
@@ -156,9 +160,11 @@ TEST_F(PerformanceTest, ASkipEndsWithTheMusicThatTheScriptHasReached) {
   Perform("<曲中断/>");
   journey.Wait(0.5);
   host->conditionData_->SetSkip(true, false);
-  Perform("<曲再開/><曲音量変更 音量=\"30\"/><ハウツー/>");
+  Perform("<曲再開/><曲音量変更 音量=\"30\"/><全画面ブラーＯＮ/><スチル表示>1</スチル表示><ハウツー/>");
   journey.Wait(0.5);
   EXPECT_TRUE(sound->IsPlayingBgm("story-tender")) << "a change of its volume has not kept it silent";
+  EXPECT_TRUE(player->screenFilterManager_->IsFrontBlurOn());
+  EXPECT_TRUE(player->Need("StillCanvas/RectMask/Still_Back")->Active());
 }
 
 TEST_F(PerformanceTest, MusicPlaysOnceWhenAsked) {
