@@ -40,6 +40,10 @@ class Host : public Component {
     trace += "released ";
     co_return;
   }
+  Step Await(Step step) {
+    co_await std::move(step);
+    trace += "went on ";
+  }
 };
 
 Step Plain(std::string name, int frames) {
@@ -121,6 +125,16 @@ TEST_F(StepTest, ARoutineThatReleasesItsOwnObjectEndsNormallyForItsWaiter) {
     trace += "filter off ";
   }(m_Screen));
   EXPECT_EQ(Take(), "released filter off ");
+}
+
+TEST_F(StepTest, NobodyGoesOnWhomTheAwaitedRoutineHasReleased) {
+  const Routine routine = m_Root->StartRoutine(m_Screen->Await([](Ref<Host> screen) -> Step {
+    Destroy(screen->GetNode());
+    trace += "released ";
+    co_return;
+  }(m_Screen)));
+  EXPECT_EQ(Take(), "released ");
+  EXPECT_FALSE(routine.IsRunning());
 }
 
 TEST_F(StepTest, HidingEndsWhatWasStartedThereButNotWhatOthersAwait) {

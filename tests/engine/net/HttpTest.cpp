@@ -18,7 +18,10 @@ using testing::IsEmpty;
 
 class HttpTest : public testing::Test {
  protected:
-  void SetUp() override { clock::UseVirtual(1'700'000'000); }
+  void SetUp() override {
+    clock::UseVirtual(1'700'000'000);
+    setenv("http_proxy", "http://127.0.0.1:1", 1);  // leads nowhere, and is not for this machine
+  }
   void TearDown() override {
     http::StopHoldingBack();
     worker::Stop();
@@ -145,10 +148,10 @@ TEST_F(HttpTest, NothingArrivesAfterAReleaseOrForAGoneOwner) {
 }
 
 TEST_F(HttpTest, ASilentServerEndsTheWaitInGameTime) {
-  std::atomic<bool> over = false;
+  std::atomic<bool> begins = false;
   WireServer server([&](const std::string&) {
-    while (!over) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    return std::string();
+    while (!begins) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    return std::string("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf");
   });
   const http::Transfer transfer = http::Get(nullptr, server.Address());
   ASSERT_TRUE(Await([&] { return server.Requests().size() == 1; }));
@@ -156,11 +159,26 @@ TEST_F(HttpTest, ASilentServerEndsTheWaitInGameTime) {
   clock::BeginFrame(http::NO_PROGRESS_LIMIT - 1);
   worker::HandOver();
   EXPECT_FALSE(transfer.IsDone());
+  begins = true;
+  EXPECT_TRUE(Await([&] { return transfer.Progress() > 0; }));
   clock::BeginFrame(2);
+  worker::HandOver();
+  EXPECT_FALSE(transfer.IsDone()) << "a slow one may go on";
+  clock::BeginFrame(http::NO_PROGRESS_LIMIT + 1);
   worker::HandOver();
   EXPECT_TRUE(transfer.IsDone());
   EXPECT_THAT(transfer.Result().error, HasSubstr("30 seconds"));
-  over = true;
+}
+
+// It takes the call and never says who it is.
+TEST_F(HttpTest, AConnectionThatNeverStandsEndsTheWait) {
+  WireServer server([](const std::string&) { return std::string(); });
+  const http::Transfer transfer = http::Get(nullptr, "https" + server.Address().substr(4));
+  EXPECT_TRUE(Await([&] {
+    clock::BeginFrame(1);
+    return transfer.IsDone();
+  }));
+  EXPECT_THAT(transfer.Result().error, HasSubstr("no connection"));
 }
 
 TEST_F(HttpTest, ATestHoldsAnswersBackForGameTime) {

@@ -52,7 +52,7 @@ TEST_F(Sparing, LeavesOutOnlyWhatIsWhollyCovered) {
 TEST_F(Sparing, KeepsTheBlurredPictureUntilSomethingBehindChanges) {
   const TexturePtr texture = Stage::Plain(300, 300, ColorOf(RED));
   const Ref<Image> behind = Stage::AddArea(stage.canvas, SCREEN, PALE, texture);
-  stage.canvas->Get<Canvas>()->GetCamera()->GetNode()->Add<Blur>();
+  const Ref<Blur> blur = stage.canvas->Get<Canvas>()->GetCamera()->GetNode()->Add<Blur>();
   stage.Draw();
   EXPECT_NEAR(ScreensFilled(), 1, 0.01);
   EXPECT_EQ(stage.At(600, 300), RED);
@@ -63,6 +63,11 @@ TEST_F(Sparing, KeepsTheBlurredPictureUntilSomethingBehindChanges) {
   behind->SetColor(ColorOf(BLUE));
   stage.Draw();
   EXPECT_EQ(stage.At(600, 300), BLUE);
+  for (const bool isOpen : {false, true}) {  // a window closes and opens again
+    blur->SetEnabled(isOpen);
+    stage.Draw();
+    EXPECT_EQ(stage.At(600, 300), BLUE);
+  }
 }
 
 TEST_F(Sparing, KeepsWhatLiesBehindGlassOverTheWholeScreen) {

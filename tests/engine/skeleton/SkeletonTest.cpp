@@ -148,6 +148,11 @@ TEST_F(SkeletonTest, MotionsFadeOverAndGiveBackWhatOnlyTheOldOneMoved) {
   m_Figure.Set(0, "wave", false);  // a hard cut
   m_Figure.Advance(0);
   EXPECT_EQ(Height("hat"), 0);
+
+  m_Figure.Set(0, "still", false);
+  m_Figure.Advance(0);
+  m_Figure.Queue(0, "nod", false);  // begins at once
+  EXPECT_EQ(m_Figure.SlotRegion(m_Figure.FindSlot("arm")), "plain");
 }
 
 TEST_F(SkeletonTest, AMotionWritesOnlyWhatItKeys) {

@@ -56,6 +56,14 @@ TEST_F(CanvasTest, PartsKeepTheirPlaceInAnotherCanvas) {
   ExpectNear(part->LocalScale(), Vec3(1.5f), 0.001f);
 }
 
+// A badge that lies in front of the figure on its card.
+TEST_F(CanvasTest, OneInsideAnotherStaysWhereItIs) {
+  const Ref<Node> badge = AddPart(canvas, {130, -288}, {300, 106});
+  badge->Add<Canvas>()->SetOrder(10);
+  ExpectNear(badge->LocalPosition(), {130, -288, 0});
+  EXPECT_EQ(badge->Width(), 300);
+}
+
 TEST_F(CanvasTest, ScreenPointsGoToPlanesAndBack) {
   const Ref<Node> plane = Node::Create("Plane");
   plane->SetPosition({0.5f, 0.25f, 6});

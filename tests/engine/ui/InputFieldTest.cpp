@@ -2,6 +2,7 @@
 
 #include "Stage.h"
 #include "engine/base/Text.h"
+#include "engine/scene/Template.h"
 #include "engine/ui/Controls.h"
 
 namespace engine {
@@ -119,6 +120,18 @@ TEST_F(InputFieldTest, RefusesWhatDoesNotBelong) {
   typing::FeedText("oxo");
   Run();
   EXPECT_EQ(field->Text(), "oo");
+}
+
+TEST_F(InputFieldTest, ALongPasswordShowsTheLastOfItsDots) {
+  const Ref<InputField> secret = Instantiate<InputField>(ReadTemplate(R"(
+      <node name="Field"><InputField label="Text" password="true"/><text name="Text" size="300 40"/></node>)",
+                                                                      "field"));
+  secret->Focus();
+  typing::FeedText(std::string(60, 'x'));
+  Run();
+  const Ref<Label> label = secret->Find("Text")->Get<Label>();
+  EXPECT_EQ(label->Text().find('x'), std::string::npos);
+  EXPECT_NEAR(label->GetNode()->LocalPosition().x + label->Marks().back().right, 150, 1);
 }
 
 // A handler that cuts the text does not call itself.

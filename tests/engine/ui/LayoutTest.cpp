@@ -3,6 +3,7 @@
 #include "Stage.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Label.h"
 
 namespace engine {
 namespace {
@@ -76,6 +77,26 @@ TEST_F(LayoutTest, SizesReachUpThroughNestedGroups) {
   list->SetActive(false);
   text->Want({100, 20});
   EXPECT_EQ(list->Height(), 15 + 20 + 20 + 30 + 5);
+}
+
+TEST_F(LayoutTest, TextsGiveWayWhereRoomIsShort) {
+  const Ref<Node> bar = AddPart(canvas, {0, 0}, {300, 40});
+  bar->Add<HorizontalLayout>()->SetSizes(true, false);
+  const Ref<Block> name = AddPart(bar, {0, 0}, {10, 40})->Add<Block>();
+  const Ref<Node> button = AddPart(bar, {0, 0}, {100, 40});
+  name->Want({400, 40});
+  EXPECT_EQ(name->GetNode()->Width(), 200);
+  EXPECT_EQ(button->Width(), 100);
+}
+
+TEST_F(LayoutTest, ALongerTextMovesWhatFollows) {
+  group->SetSizes(false, true);
+  const Ref<Label> text = AddPart(list, {0, 0}, {280, 10})->Add<Label>();
+  const Ref<Node> after = AddPart(list, {0, 0}, {280, 30});
+  text->SetText("一");
+  const float top = Top(after);
+  text->SetText("一\n二");
+  EXPECT_GT(Top(after), top + 20);
 }
 
 TEST_F(LayoutTest, ARemovedGroupTouchesNothingAnyMore) {

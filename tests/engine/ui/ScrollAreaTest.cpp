@@ -128,6 +128,13 @@ TEST_F(ScrollAreaTest, TakesRecordsMadeByCode) {
   area->EndDrag(event);
 }
 
+TEST_F(ScrollAreaTest, AWheelTurnedTowardsHerLeadsDown) {
+  Fill(20);
+  pointer::FeedScroll(At({0, 0}), {0, -2});
+  Run();
+  EXPECT_EQ(Place(), 2 * area->WheelSensitivity());
+}
+
 TEST_F(ScrollAreaTest, TheBarShowsWhenThereIsMore) {
   const Ref<Node> node = AddPart(canvas, {200, 0}, {10, 300});
   const Ref<ScrollBar> bar = node->Add<ScrollBar>();

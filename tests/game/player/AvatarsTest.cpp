@@ -196,9 +196,11 @@ TEST_F(AvatarsTest, WhoWoreALentCostumeKeepsItWhenItIsGained) {
   EXPECT_EQ(user->m_TempEquipPlayerAvatar, 0);
 }
 
-TEST_F(AvatarsTest, AStoryMayBringOne) {
+TEST_F(AvatarsTest, AStoryOrACardMayBringOne) {
+  user->LoadAvatarDB(Json("{}"));
   StoryGains::Take(Json(R"({"avatarIDs":[2]})"), StoryType::MAIN, 1000);
-  EXPECT_TRUE(user->IsHaveAvatar(2));
+  user->GetCard(13, 100);
+  EXPECT_TRUE(user->IsHaveAvatar(2) && user->IsHaveAvatar(1001));
 }
 
 TEST_F(AvatarsTest, OpensMusicAndBackgrounds) {
@@ -212,6 +214,11 @@ TEST_F(AvatarsTest, OpensMusicAndBackgrounds) {
   EXPECT_FALSE(user->AddGalleryMusic(1) || user->AddGalleryMusic(9) || user->AddMypageBg(9));
   EXPECT_EQ(user->m_OpenGalleryMusicDict.Count(), 2u);
   EXPECT_EQ(user->m_OpenMypageBgDict.Get(9)->bg_id, 70);
+
+  user->LoadGalleryMusicDB(Json("{}"));
+  user->LoadMypageBgDB(Json("{}"));
+  StoryGains::Take(Json(R"({"musicIDs":[2],"bgIDs":[2]})"), StoryType::MAIN, 1000);
+  EXPECT_TRUE(user->m_OpenGalleryMusicDict.Contains(2) && user->m_OpenMypageBgDict.Contains(2));
 }
 
 }  // namespace

@@ -90,10 +90,13 @@ TEST_F(DecksTest, AListLeavesUnsentChangesAlone) {
   user->m_BattleDecks->m_IsActiveUnsent = true;
   user->GetBattleDeck(1)->m_CardSlot[0].m_SlotID = 13;
   user->GetBattleDeck(1)->m_IsUnsent = true;
+  user->SetConcertDeckIndex(2);
+  user->m_ConcertDecks->m_IsActiveUnsent = true;
   load(12);
   EXPECT_EQ(Members(*user->GetBattleDeck(0)), "12/0 0/0 0/0 0/0 0/0 -1/0 ");
   EXPECT_EQ(Members(*user->GetBattleDeck()), "13/0 0/0 0/0 0/0 0/0 -1/0 ");
   EXPECT_TRUE(user->GetBattleDeck()->m_IsUnsent && user->m_BattleDecks->m_IsActiveUnsent);
+  EXPECT_EQ(user->m_ConcertDecks->m_ActiveIndex, 2);
 }
 
 TEST_F(DecksTest, WhoIsInTheDeckAlreadyChangesPlaces) {

@@ -186,6 +186,7 @@ TEST_F(BattleJourney, IsGivenUpFromItsMenuAtNoCost) {
 
 TEST_F(BattleJourney, PaysOnceWhenTheReplyToItsReportIsLost) {
   pilot::Journey journey("battle-lost-reply", Start("done"));
+  WithPlayer([](sample::Player& player) { player.rank = 1, player.exp = 19; });
   GoHome(journey);
   const sample::Player before = Record();
   m_World.Fail(sample::Fault::CUT, Format("prot={0}", sample::Prot::Quest_FinishQuest));
@@ -194,6 +195,7 @@ TEST_F(BattleJourney, PaysOnceWhenTheReplyToItsReportIsLost) {
   EXPECT_EQ(Finish(journey).result, Result::WIN);
   EXPECT_EQ(Record().quests[4].clears.ever, before.quests.at(4).clears.ever + 1);
   EXPECT_EQ(UserData::Get()->money, Record().money);
+  EXPECT_TRUE(m_IsRankUpTold) << "the result counts from what she had before";
 }
 
 TEST_F(BattleJourney, EndsAlikeAtBothSpeeds) {

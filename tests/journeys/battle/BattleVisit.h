@@ -72,7 +72,9 @@ class BattleVisit : public GameVisit {
       journey.Wait(0.7);
       if (m_Outcome || Agree(journey)) continue;
       journey.TapAt({200, 500});  // hurries a page
-      IsShown(RANK_UP) ? journey.Tap(RANK_UP) : journey.Back();
+      const bool hasRisen = IsShown(RANK_UP);
+      m_IsRankUpTold |= hasRisen;
+      hasRisen ? journey.Tap(RANK_UP) : journey.Back();
     }
     if (!m_Outcome) journey.Fail("the battle does not end");
     journey.Wait(0.5);
@@ -81,6 +83,7 @@ class BattleVisit : public GameVisit {
 
   Ref<Battle> m_Battle;
   std::optional<Outcome> m_Outcome;
+  bool m_IsRankUpTold = false;
 
  private:
   static constexpr char RANK_UP[] = "RankUP_Dialog/Btn_OK";

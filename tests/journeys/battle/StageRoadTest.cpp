@@ -46,6 +46,10 @@ class StageRoad : public QuestRoad {
     EXPECT_FALSE(scenes::FindAnywhere("QuestDetail"));
     EXPECT_FALSE(Root::Get()->IsFade());
     EXPECT_TRUE(Sound::Get()->IsPlayingBgm());
+    EXPECT_EQ(Sound::Get()->bgmVolume, UserData::Get()->config.bgm_volume);
+  }
+  static int NumberIn(const std::string& label) {
+    return std::stoi(scenes::FindAnywhere(label)->Get<Label>()->Text());
   }
   int Clears(int quest_id) {
     int clears = 0;
@@ -74,6 +78,7 @@ TEST_F(StageRoad, ABattleItsEncoreAndTheWayBack) {
   }
   ExpectMapAgain(journey);
   EXPECT_EQ(Clears(HARBOUR), clears + 2);
+  EXPECT_TRUE(TemporaryData::Get()->m_IsOrderableFriend) << "the server knows who has helped";
   WithPlayer([](sample::Player& me) { EXPECT_EQ(me.money, UserData::Get()->money); });
 }
 
@@ -85,6 +90,7 @@ TEST_F(StageRoad, AConcertAndTheWayBack) {
   OpenNode(journey, 1, HALL);
   const int clears = Clears(HALL);
   DetailRoad::StartConcert(journey);
+  const int promised = NumberIn(DetailRoad::Ticket("Title/TargetStatus/TotalText"));
   journey.WaitForPart("Concert/FrontCanvas/SafeArea/BottomRight/SkipButton");
   journey.Wait(4);
   journey.Shot("concert");
@@ -92,6 +98,7 @@ TEST_F(StageRoad, AConcertAndTheWayBack) {
   journey.WaitForPart("ConcertResult/Camera");
   journey.Wait(8);
   journey.Shot("result");
+  EXPECT_GE(NumberIn("ConcertResult/UICanvas/Page1/Score/Melody/Text/StatusText"), promised);
   if (IsShown("RankUP_Dialog")) journey.Back(), journey.Wait(1);
   journey.Tap("ConcertResult/UICanvas/Page1/NextButton");
   journey.Wait(2);

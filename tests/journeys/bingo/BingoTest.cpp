@@ -8,6 +8,7 @@
 #include "game/master/MasterData.h"
 #include "game/player/JumpData.h"
 #include "game/player/LocalSave.h"
+#include "game/util/Kinds.h"
 #include "sample/server/rules/Chance.h"
 #include "tests/journeys/bingo/BingoVisit.h"
 #include "tests/journeys/quest/DetailVisit.h"
@@ -170,6 +171,10 @@ TEST_F(BingoTest, TheDriverSpinsUntilTheSheetIsFullAndEnoughLinesOpenTheNext) {
     WithPlayer([](sample::Player& player) { EXPECT_EQ(player.missions[FILL_A_SHEET].progress, 1); });
   };
   expectOneFull();
+  WithPlayer([](const sample::Player& player) {
+    EXPECT_EQ(player.presents.rbegin()->second.kind, ItemType::DIA)
+        << "of the last line, not of the one before";
+  });
 
   // The mode is kept, and a sheet with its required lines may be left.
   WithPlayer([](sample::Player& player) {
@@ -290,6 +295,7 @@ TEST_F(BingoTest, TheHomeScreensBannerLeadsThereAndBack) {
     const_cast<MEventSchedule::One&>(*run).event_id = RUN;
   }
   const_cast<MEventList::One&>(*MasterData::Get()->mEventList->Get(RUN)).duet_icon = 1;
+  const std::string music = Sound::Get()->GetPlayBgm();
   journey.Tap("EventBanner/Mask");
   journey.WaitForPart("BingoEventTop");
   Settle(journey, 3);
@@ -304,6 +310,7 @@ TEST_F(BingoTest, TheHomeScreensBannerLeadsThereAndBack) {
   journey.WaitFor("the hub to go", [] { return !scenes::FindAnywhere("BingoEventTop"); });
   journey.Wait(2);
   journey.Shot("home");
+  EXPECT_EQ(Sound::Get()->GetPlayBgm(), music);
 
   // The press on a banner of the strip does not make her speak again, over her greeting.
   for (const auto& banner : MasterData::Get()->mMypageBanner->Rows()) {

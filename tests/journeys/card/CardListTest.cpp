@@ -74,6 +74,7 @@ TEST_F(CardListTest, IsSortedFilteredAndHeldDownIntoADetail) {
   EXPECT_EQ(TextOf(WINDOW + "txt_Num"), std::to_string(commons));
   EXPECT_FALSE(IsShown(Cell(commons + 1))) << "a place without a card";
   EXPECT_TRUE(TextOf(Cell(1, "level/txt_level_1")).ends_with(">25/45"));
+  UserData::Get()->LoadCardSort();  // as the next list would
   Touch(journey, WINDOW + "ButtonMove/btn_Descending");
 
   journey.Hold(Cell(commons), 1.2);
@@ -219,6 +220,7 @@ TEST_F(CardListTest, ASkillItemMovesAndAPictureChanges) {
   journey.Wait(1.5);
   EXPECT_EQ(TextOf(DETAIL + "Skill/Window/EquipSkill/Button/Normal/SkillName"), "厚冰墊");
   Leave(journey);
+  EXPECT_EQ(UserData::Get()->GetHaveCardId(TRUMPET)->imageNo, 2) << "on every screen";
 
   scenes::Load("Title");
   journey.Wait(1);

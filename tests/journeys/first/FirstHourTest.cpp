@@ -53,8 +53,10 @@ class FirstHourTest : public Newcomer {
     });
   }
 
-  // Each of them once, and none lost.
+  // Each of them once, and none lost. From here on she may go anywhere.
   void ExpectPlayed(int firstQuest) {
+    ASSERT_TRUE(IsShown("BottomMiddle/MenuButton"));
+    EXPECT_FALSE(IsShown("BottomMiddle/MenuButton/Button/Normal/OffButton/Filter"));
     const sample::Player me = ThePlayer();
     for (int quest = 1; quest <= Tutorial::QUEST_11; ++quest)
       EXPECT_TRUE(me.quests.at(quest).cleared) << quest;

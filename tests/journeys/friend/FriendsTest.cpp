@@ -41,6 +41,7 @@ TEST_F(FriendsTest, SomebodyIsFoundAskedAndThenComesAsAGuest) {
   UserData::Get()->m_OneTimeFriendStep = 0;
   OpenFromMenu(journey, "Btn_Friend");
   Press(journey, "HowToPlay2/UICanvas/SafeArea/Window/SkipButton");
+  EXPECT_GT(UserData::Get()->m_OneTimeFriendStep, 0) << "told once";
   EXPECT_TRUE(IsShown("friendList/txt_noFriend"));
   GoToTab(journey, "Btn_Search", "friendSearch");
   journey.Shot("recommended");
@@ -125,6 +126,8 @@ TEST_F(FriendsTest, RequestsAreAnsweredAndFriendshipsEnded) {
        {"Btn_AllCancel", "Two_Btn/Btn_OK", "One_Btn/Btn_OK", "Btn_AllApprove", "One_Btn/Btn_OK"})
     Press(journey, tap);
   EXPECT_EQ(TextOf("txt_UnapprovedNum"), "0");
+  GoBack(journey, 2);
+  EXPECT_FALSE(IsShown("menutop/Btn_Friend/icon_001_new")) << "she has seen them all";
 }
 
 TEST_F(FriendsTest, AnotherPlayersNameIsNeverReadAsTags) {

@@ -28,6 +28,7 @@ TEST_F(MyProfileTest, NamesAreCheckedAndChanged) {
   user.m_OneTimePlayerProfileStep = 0;
   Press(journey, "btn_rank", 2);
   Press(journey, "HowToPlay2/UICanvas/SafeArea/Window/SkipButton");
+  EXPECT_GT(user.m_OneTimePlayerProfileStep, 0) << "told once";
   const std::string before = user.user_name;
   for (const char* refused : {" 　", "站務員"}) {
     Rename(journey, refused);
@@ -65,7 +66,9 @@ TEST_F(MyProfileTest, CardsCostumeAndTitlesAreChanged) {
   const int rewards = user.missionCount;
   PickCard(journey, PAGE + "Support", 2);
   EXPECT_EQ(user.missionCount, rewards + 1) << "a beginner's mission asks for it";
+  const std::string favourite = TextOf("Front/FavoriteCard/cardName/txt_CardName");
   PickCard(journey, "Front/FavoriteCard", 3);
+  EXPECT_NE(TextOf("Front/FavoriteCard/cardName/txt_CardName"), favourite);
   WithPlayer([&](sample::Player& me) {
     EXPECT_EQ(me.support_card, user.m_RentalCardSlot);
     EXPECT_EQ(me.profile_card, user.m_FavoriteCardSlot);

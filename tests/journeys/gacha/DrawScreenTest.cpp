@@ -1,8 +1,10 @@
 #include "engine/net/Http.h"
+#include "game/assets/Sound.h"
 #include "game/card/data/MCard.h"
 #include "game/frame/SubScene.h"
 #include "game/gacha/data/MGachaDrop.h"
 #include "game/gacha/rules/GachaOffer.h"
+#include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/player/Tutorial.h"
 #include "game/story/data/MStoryMCTalkBackGroundConstData.h"
@@ -135,8 +137,13 @@ TEST_F(DrawScreenTest, OneTenAndThirtyArePaidAndKept) {
   EXPECT_EQ(m_World.RequestCount(RUN), 0);
 
   Draw(journey, ONE);
+  EXPECT_EQ(Sound::Get()->GetPlayBgm(), Sound::Address::MENU);
   m_Agreed.clear();
-  Draw(journey, TEN);
+  Touch(journey, TEN);
+  Press(journey, WINDOWS, "招募");
+  SkipToResult(journey);
+  EXPECT_TRUE(Shows(RESULT, MasterData::Texts().scout_omake()));
+  LeaveResult(journey);
   EXPECT_EQ(m_Agreed.size(), 2u) << "her points are enough for a card, and a link skill has grown";
   EXPECT_EQ(User().coin(), jewels - 1650);
   EXPECT_TRUE(Shows("PtExchange", "106/100"));
@@ -252,6 +259,7 @@ TEST_F(DrawScreenTest, APassPaysForTheDailySeat) {
   Draw(journey, DAILY);
   EXPECT_EQ(recruit::HeldPoints(2000), 1);
   EXPECT_FALSE(IsShown("Case_2000/Node/DailyFree") || IsShown(DAILY));
+  Draw(journey, ONE);  // which she pays herself
 
   EndSale({1000});
   WaitUntilFive(journey);

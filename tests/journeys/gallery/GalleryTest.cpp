@@ -241,6 +241,11 @@ TEST_F(GalleryTest, MusicIsPlayedAndFilteredAndEndsWithTheTab) {
   Tap(journey, "tab_window/Bar/Btn_Music");
   EXPECT_EQ(Text(count), heard + "/" + heard);
   Tap(journey, Piece("末班車夜曲"));
+  Back(journey);
+  EXPECT_EQ(Sound::Get()->GetPlayBgm(), menu);
+  Tap(journey, "menutop/Btn_Gallery");
+  Tap(journey, "tab_window/Bar/Btn_Music");
+  Tap(journey, Piece("末班車夜曲"));
   Tap(journey, "BottomMiddle/HomeButton");
   AgreeUntilHome(journey);
   EXPECT_EQ(Sound::Get()->GetPlayBgm(), home);

@@ -1,4 +1,5 @@
 // Lessons, skill roads and blooming, as a player reaches them from the members' hub.
+#include "game/card/data/MLinkSkill.h"
 #include "game/player/JumpData.h"
 #include "game/player/Tutorial.h"
 #include "game/quest/data/MCampaign.h"
@@ -245,12 +246,19 @@ TEST_F(GrowthTest, TooFewCoinsAreToldAndNothingIsSent) {
 }
 
 TEST_F(GrowthTest, BloomingInFullOpensTheMaestroRoad) {
-  pilot::Journey journey("blooming", StartWith(53000, [](sample::Player&, sample::Card& card) {
+  constexpr int LIFEBUOY = 206, TEN_MINUTES_LATE = 205;
+  pilot::Journey journey("blooming", StartWith(53000, [=](sample::Player& player, sample::Card& card) {
+                           player.skill_items = {{LIFEBUOY, 1}};
                            card.blooms = 5;
                            card.level = 45;
                            card.panels = {11, 21, 31, 41, 51, 61, 71, 81, 91, 101};
                          }));
-  GoToCard(journey, BLOOMING);
+  GoToHub(journey);
+  UserData::Get()->m_OneTimeBloomingStepStep = 0;
+  Tap(journey, BLOOMING, 2.5);
+  PickCard(journey);
+  EXPECT_GT(UserData::Get()->m_OneTimeBloomingStepStep, 0) << "told once";
+  const_cast<MLinkSkill::One&>(*MasterData::Get()->mLinkSkill->Get(401)).member = {Card()->chara_id()};
   for (int i = 0; i < 2; ++i) Tap(journey, "AwakeSetting/btn_plus", 0.4);
   journey.Shot("chosen");
   Tap(journey, "Blooming/btn_Awake", 0.4);
@@ -259,7 +267,9 @@ TEST_F(GrowthTest, BloomingInFullOpensTheMaestroRoad) {
   journey.Shot("watering");
   WatchReveal(journey);
   Confirm(journey, "UICanvas/BloomingResult", "result");
-  while (Agree(journey)) journey.Wait(1);  // link skills
+  m_Agreed.clear();
+  while (Agree(journey)) journey.Wait(1);
+  EXPECT_FALSE(m_Agreed.empty()) << "a link skill has grown";
   EXPECT_EQ(Card()->limitOver, 7);
   ExpectOneCardEverywhere();
 
@@ -271,13 +281,12 @@ TEST_F(GrowthTest, BloomingInFullOpensTheMaestroRoad) {
   EXPECT_EQ(Card()->opnmst, 1);
   WithPlayer([this](const sample::Player& player) { EXPECT_TRUE(player.cards.at(m_Slot).maestro); });
 
-  constexpr int LIFEBUOY = 206, TEN_MINUTES_LATE = 205;
   Tap(journey, Panel(92));
   Tap(journey, Panel(102));
   journey.Tap(OPEN);
   Confirm(journey, "OpenPluralPanel", "gifts");
-  for (const int skill : {LIFEBUOY, TEN_MINUTES_LATE})
-    EXPECT_TRUE(UserData::Get()->m_HaveSkillItem.Contains(skill)) << skill;
+  EXPECT_EQ(UserData::Get()->HaveSkillItemNum(LIFEBUOY), 2) << "she had one";
+  EXPECT_EQ(UserData::Get()->HaveSkillItemNum(TEN_MINUTES_LATE), 1);
   journey.Wait(1);
   SwitchTo(journey, 4);
   journey.WaitForPart("CharaListTest");

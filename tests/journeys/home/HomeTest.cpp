@@ -1,5 +1,6 @@
 // From the title to the home screen, with its tabs.
 #include "game/master/MasterData.h"
+#include "game/util/Objects.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {
@@ -14,6 +15,7 @@ TEST_F(HomeTest, EveryTabOpensItsScreen) {
   AgreeUntilHome(journey);
   journey.Shot("home");
   ExpectKnownLabels();
+  const float front = Util::LargestCameraDepth();
   const std::pair<const char*, const char*> tabs[] = {{"Story", "StorySelect/UICanvas"},
                                                       {"Card", "CardDeckMenu/UINewCanvas"},
                                                       {"Gacha", "Gacha3/UICanvas"},
@@ -32,6 +34,8 @@ TEST_F(HomeTest, EveryTabOpensItsScreen) {
   journey.Wait(1);
   journey.Back();
   journey.WaitForPart(HOME);
+  journey.Wait(1);
+  EXPECT_EQ(Util::LargestCameraDepth(), front) << "screens climb over their covers";
 }
 
 // Of what a world may lack, events and campaigns reach the furthest.

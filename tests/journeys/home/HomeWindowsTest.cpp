@@ -10,6 +10,7 @@
 #include "game/player/CardSortFilter.h"
 #include "game/player/HomeDecks.h"
 #include "game/player/JumpData.h"
+#include "game/player/LocalSave.h"
 #include "game/player/TemporaryData.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
@@ -115,6 +116,7 @@ TEST_F(HomeWindowsTest, ChoosesWhatTheHomeScreenShows) {
   journey.Wait(2);
   EXPECT_EQ(Known().decks.at(101).cards, (std::vector<int>{5, 1}));
   EXPECT_EQ(Known().home_background, 3);
+  EXPECT_EQ(UserData::Get()->mypageBackImageIdx, 3);
   EXPECT_EQ(Known().home_music, 21);
   UserData::Get()->mypageBgmIdx = 0;
   UserData::Get()->LoadLocalUserData();
@@ -168,6 +170,8 @@ TEST_F(HomeWindowsTest, TellsTheNews) {
   journey.Wait(2);
   EXPECT_EQ(Known().news, (std::set<int>{2, 5, 6}));
   EXPECT_EQ(UserData::Get()->newsNotReadCount, unread - 3);
+  EXPECT_EQ(scenes::FindAnywhere("btn_news/badge_count/Label")->Get<Label>()->Text(),
+            std::to_string(unread - 3));
 }
 
 // What a banner has asked for comes before the list; a page that cannot be had ends in the title.
@@ -209,6 +213,8 @@ TEST_F(HomeWindowsTest, BannersLeadToWhatTheyShow) {
   journey.Tap(big + "/BigBanner");
   journey.WaitForPart("Gacha3/UICanvas");
   journey.Wait(1);
+  UserData::Get()->bigbanner_info = {};
+  LocalSave::LoadBigBannerSkipInfo();  // as the next start does
   EXPECT_TRUE(UserData::Get()->bigbanner_info.IsSkip(101));
   journey.Tap("BottomMiddle/HomeButton");
   AgreeUntilHome(journey);
@@ -354,6 +360,7 @@ TEST_F(HomeWindowsTest, DaysBringStoriesPointsAndAQuestion) {
   EXPECT_EQ(stories, (std::set<std::int64_t>{StoryType::CANPAIGN * sample::STORY_KIND + 1,
                                              StoryType::EVENT * sample::STORY_KIND + 102}));
   EXPECT_NE(words.find("招募點數10點"), std::string::npos) << words;
+  EXPECT_TRUE(UserData::Get()->m_DistributedGachaPointList.empty()) << "told once";
 
   journey.Tap("Survey/SurveyButton");
   journey.WaitForPart("WebView/Canvas/Panel/Area/Rows/Link");

@@ -131,8 +131,10 @@ TEST_F(MenuTest, ThePlayersOwnMusicFadesOnTheWayToEachTab) {
   constexpr int HER_CHOICE = 11;
   pilot::Journey journey("menu-music", Start("done"));
   GoHome(journey);
-  UserData::Get()->mypageBgmIdx = HER_CHOICE;
+  UserData& user = *UserData::Get();
+  user.mypageBgmIdx = HER_CHOICE;
   for (const std::string tab : {"Shop", "Gacha", "Card", "Story", "Quest", "Menu"}) {
+    EXPECT_EQ(IsShown("BottomMiddle/" + tab + "Button/Button/Badge"), tab != "Card") << tab;
     const std::string hers = Sound::Get()->GetPlayBgm();
     journey.Tap("BottomMiddle/" + tab + "Button");
     float lowest = 1;
@@ -148,6 +150,9 @@ TEST_F(MenuTest, ThePlayersOwnMusicFadesOnTheWayToEachTab) {
     journey.WaitForPart(HOME);
     journey.Wait(2);
   }
+  user.LoadScoutCheckFlag();  // as the next start does
+  user.LoadShopCheckFlag();
+  EXPECT_FALSE(user.AnyNewScouts() || user.m_ShopCheckFlagSet.empty()) << "what she has seen is new again";
 }
 
 TEST_F(MenuTest, ALostConnectionKeepsTheHubClosed) {

@@ -186,6 +186,16 @@ TEST_P(JumpsTest, ArriveAndTheBackKeyLeadsBack) {
     EXPECT_LT(JumpData::Get()->banner_jump_param, 1) << "it would lead the next tap astray";
   }
   EXPECT_EQ(std::ranges::count(m_Addresses, "https://example.org/"), GetParam() == BANNER ? 1 : 0);
+
+  for (int way = 0; way < 5 && GetParam() == MISSION; ++way) {  // a tab leads away for good
+    FollowMission(journey, WAYS[way]);
+    QuestRoad::Settle(journey, 4);
+    journey.Tap("BottomMiddle/ShopButton");
+    QuestRoad::Settle(journey, 4);
+    EXPECT_FALSE(JumpData::IsValidMission()) << WAYS[way].there;
+    journey.Tap("BottomMiddle/HomeButton");
+    QuestRoad::Settle(journey, 4);
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(From, JumpsTest, testing::Values(MISSION, BANNER, TAB));

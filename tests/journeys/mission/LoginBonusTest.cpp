@@ -189,6 +189,7 @@ TEST_F(LoginBonusTest, ThePlayersBirthday) {
   journey.WaitForPart("MemberList/UICanvas/Safe/MemberTop");
   journey.Wait(1);
   journey.Shot("list-again");
+  EXPECT_TRUE(Sound::Get()->IsPlayingBgm());
   EXPECT_FALSE(IsShown("ShopDiaBuyDialog"));
   EXPECT_TRUE(UserData::Get()->player_bd.IsRead(2));
   journey.Tap("BottomMiddle/MenuButton");

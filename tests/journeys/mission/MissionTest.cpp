@@ -121,7 +121,8 @@ TEST_F(MissionTest, AchievedByPlayingAndReceived) {
 }
 
 TEST_F(MissionTest, AllThatOneMissionBringsIsNamed) {
-  constexpr int DRESS_AND_CARD = 10000003, OWN_DRESS = 70000006, POINTS = 20000002, EVENT_POINT = 11012;
+  constexpr int DRESS_AND_CARD = 10000003, ITS_DRESS = 3, OWN_DRESS = 70000006, POINTS = 20000002,
+                EVENT_POINT = 11012;
   pilot::Journey journey("missions-several", Start("done"));
   GoHome(journey);
   WithPlayer([=](sample::Player& me) {
@@ -143,6 +144,7 @@ TEST_F(MissionTest, AllThatOneMissionBringsIsNamed) {
   EXPECT_THAT(info(window), testing::EndsWith("卡片已經送到禮物盒。"));
   journey.Tap(ALL_OK);
   journey.Wait(1);
+  EXPECT_TRUE(UserData::Get()->IsHaveAvatar(ITS_DRESS));
 
   Tab(journey, "Chara_btn");
   journey.Tap(Mission(journey, OWN_DRESS) + RECEIVE);

@@ -101,6 +101,7 @@ TEST_F(FreePracticeJourney, IsStartedShortenedAndFinished) {
   EXPECT_EQ(TextOf("Lv/Chara5/LvNextText").substr(TextOf("Lv/Chara5/LvNextText").find(' ')), " 60");
   Tap(journey, NEXT, 3);
   EXPECT_TRUE(IsShown(MENUS));
+  EXPECT_EQ(Sound::Get()->GetPlayBgm(), Sound::Address::MYPAGE);
   EXPECT_EQ(Kept().menu, 0);
   for (int click = 0; click < 2; ++click) journey.TapAt({80, 702});
   journey.Wait(3);
@@ -114,6 +115,7 @@ TEST_F(FreePracticeJourney, IsCancelledAfterTheFirstLook) {
   GoToHub(journey);
   Tap(journey, ENTRY, 4);
   Tap(journey, "HowToPlay2/UICanvas/SafeArea/Window/SkipButton");
+  EXPECT_GT(UserData::Get()->m_OneTimeFreePracticeStepStep, 0) << "told once";
   journey.Shot("menus");
   Choose(journey, WHOLE_PIECE);
   EXPECT_TRUE(IsShown(DIALOG)) << "the scales come first";

@@ -36,6 +36,7 @@ class WalkJourney : public WalkVisit {
         journey.Tap(JEWELS);
         journey.WaitFor("its end", [] { return !IsShown(JEWELS); });
         EXPECT_EQ(scenes::FindAnywhere("Title/TopLeft")->Get<CanvasGroup>()->Alpha(), 0) << "it goes on";
+        EXPECT_TRUE(Sound::Get()->IsPlayingBgm());
         ++m_StoriesPaid;
       } else if (IsShown("SubEvent") && taps % 40 == 0) {
         journey.Shot("story");

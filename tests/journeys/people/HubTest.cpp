@@ -170,6 +170,7 @@ TEST_F(HubTest, ClothesPosterAndWalkersAreKept) {
   Tap(journey, DIALOG_OK);
   TapOutfit(journey, 2, 2);
   Tap(journey, CLOSET + "Btn_OK");
+  UserData::Get()->LoadTempAvatarDeckInfo();  // as the next start does
   EXPECT_EQ(UserData::Get()->m_EquipPlayerAvatar(), 8);
   EXPECT_TRUE(UserData::Get()->ContainsTempAvatarCheckFlag({8}));
 

@@ -30,7 +30,10 @@ TEST_F(MemberProfileTest, PagesNeighboursAndRewards) {
   GoToHub(journey);
   Tap(journey, MEMBERS, 2.5);
   journey.Shot("list");
+  UserData::Get()->m_OneTimeMemberListStep = 0;
   OpenFirstMember(journey);
+  Tap(journey, "HowToPlay2/UICanvas/SafeArea/Window/SkipButton");
+  EXPECT_GT(UserData::Get()->m_OneTimeMemberListStep, 0) << "told once";
   ASSERT_EQ(Shown(), 1);
   EXPECT_EQ(TextOf(TRUST + "Btn_TrustRewardList/Button/txt_nextRewardNum"), "1");
   journey.Shot("trust");
@@ -119,7 +122,9 @@ TEST_F(MemberProfileTest, SchoolsStandInThePlayersOrder) {
   journey.Shot("hub");
   EXPECT_FALSE(IsShown("MemberList"));
   EXPECT_TRUE(walker) << "all would jump elsewhere";
+  UserData::Get()->member_index.clear();  // as at the next start
   Tap(journey, MEMBERS, 2.5);
+  EXPECT_EQ(scenes::FindAnywhere(GROUPS)->Child(1)->Need<Label>("School/txt_SchoolName")->Text(), "車廠");
   for (int click = 0; click < 2; ++click) journey.TapAt({80, 702});
   journey.Wait(2.5);
   EXPECT_TRUE(IsShown("CardDeckMenu")) << "a double click leads one step back";

@@ -86,6 +86,9 @@ TEST_F(GiftTest, EveryKindIsTakenAtOnceAndWhatDoesNotFitStays) {
   journey.Shot("history");
   EXPECT_FALSE(IsShown(BOX + "ButtonMove/Btn_All/button_036_normal"));
   EXPECT_TRUE(IsShown(ROWS + "/GiftRow/window_005_a/txt_Recieve2"));
+  journey.Back();
+  journey.Wait(1);
+  EXPECT_TRUE(IsShown("btn_present/badge_count")) << "one is left";
 }
 
 TEST_F(GiftTest, TheFilterSaysWhatIsTaken) {

@@ -1,4 +1,5 @@
 #include "engine/net/Http.h"
+#include "game/battle/Battle.h"
 #include "game/player/HaveCard.h"
 #include "game/player/SupportUser.h"
 #include "game/player/Tutorial.h"
@@ -108,6 +109,7 @@ TEST_F(QuestDetailJourney, LeadsOverGuestAndEditorToTheBattle) {
   Look(journey, "recommend");
   journey.Tap("DialogCanvas/Recommend/Btn_OK");
   Look(journey, "recommended");
+  const int promised = std::stoi(TextOf(Editor("TotalStatus/TotalText")));
 
   m_World.Fail(sample::Fault::CUT, "prot=20801");
   Depart(journey, Editor("StartButton"));
@@ -118,9 +120,20 @@ TEST_F(QuestDetailJourney, LeadsOverGuestAndEditorToTheBattle) {
   EXPECT_EQ(me.decks.at(2).cards, Team(1));
   journey.WaitForPart("CommandOrder/StartButton", 60);
   Look(journey, "battle");
+  int strength = 0;
+  for (const auto& card : scenes::FindAnywhere("Battle")->Get<Battle>()->m_Cards) strength += card->m_Total();
+  EXPECT_NEAR(strength, promised, 5) << "each card rounds its own";
   const UserData& user = *UserData::Get();
   EXPECT_EQ(std::pair(user.m_LastStage, user.m_LastArea), std::pair(1, HARBOUR))
       << "where the map opens next";
+}
+
+TEST_F(QuestDetailJourney, BringsTheCriticAlong) {
+  pilot::Journey journey("detail-critic", Start("rich"));
+  GoHome(journey);
+  OpenDetail(journey, SCALES);
+  StartBattle(journey);
+  journey.WaitForPart("All/Balloon/Balloon", 60);
 }
 
 TEST_F(QuestDetailJourney, AsksForTheDeckFirstBeforeAConcert) {
@@ -264,6 +277,19 @@ TEST_F(QuestDetailJourney, SkipsSeveralRunsAndAsksTheGuest) {
   EXPECT_EQ(me.money, user.money);
   EXPECT_EQ(me.quests.at(UPHILL).stars, user.GetClearMapMission(UPHILL));
   EXPECT_EQ(me.friends.ties.at(13).state, sample::Friendship::ASKED);
+}
+
+TEST_F(QuestDetailJourney, ASkipUsesUpTheFreeRunOfTheDay) {
+  constexpr int LANE = 1101, PICKED_LANE = 1151;
+  pilot::Journey journey("detail-skip-free", StartWithRankS(LANE));
+  GoHome(journey);
+  OpenDetail(journey, PICKED_LANE);
+  TapWhenIn(journey, Ticket("Skip/Ticket/PlusButton"));
+  GoToEditor(journey);
+  journey.Tap(Editor("StartButton"));
+  TapWhenIn(journey, "skipticket/Btn_OK");
+  journey.WaitForPart("QuestSkip");
+  EXPECT_TRUE(UserData::Get()->IsPlayedPickupToday(PICKED_LANE));
 }
 
 TEST_F(QuestDetailJourney, TellsOfADayThatIsOverBeforeASkip) {

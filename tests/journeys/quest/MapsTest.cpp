@@ -125,6 +125,7 @@ TEST_F(MapsTest, TheHardRoadsStoryGoesOnIntoAConcert) {
   journey.WaitFor("its end", [] { return !scenes::FindAnywhere("Concert/FrontCanvas"); }, 30);
   Settle(journey, 6);
   journey.Shot("map");
+  EXPECT_TRUE(Sound::Get()->IsPlayingBgm());
   EXPECT_FALSE(Root::Get()->IsFade());
   WithPlayer([&](sample::Player& me) { EXPECT_TRUE(me.stories.at(STORY).read); });
 }
@@ -327,6 +328,7 @@ TEST_F(MapsTest, ABannerLeadsStraightToItsStopAndBackToTheButtons) {
     journey.Back();
     journey.Wait(2);
   }
+  EXPECT_EQ(Sound::Get()->GetPlayBgm(), Stages().Get(UserData::Get()->m_LastStage)->bgm);
   journey.Tap(Ticket("MainQuest"));
   journey.WaitForPart(BELT);
 }

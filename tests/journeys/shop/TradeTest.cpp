@@ -1,6 +1,7 @@
 // Items for goods, at the counters behind the quest tab.
 #include "game/master/StrTable.h"
 #include "game/player/GiftItem.h"
+#include "game/player/Tutorial.h"
 #include "game/util/Kinds.h"
 #include "tests/journeys/NewDay.h"
 #include "tests/journeys/shop/KioskVisit.h"
@@ -138,8 +139,10 @@ TEST_F(TradeTest, WhatCannotBePaidOrCarriedChangesNothing) {
     me.items[TILES].count = 250;
     me.items[TICKET].count = 99'999'999;
     me.stories[4'000'000'501].read = true;
+    me.guides.erase(Tutorial::TRADE_SHOP);
   });
   OpenCounters(journey);
+  EXPECT_GT(UserData::Get()->m_OneTimeTradeShopStep, 0) << "told once";
   OpenCounter(journey, 0, 1);
   EXPECT_TRUE(TextOf(journey, LIST + "/Content/GoodsRow/Face/txt_SrcItemNum").starts_with("<color=#C40300>"));
   Choose(journey, DEAR_GOODS);

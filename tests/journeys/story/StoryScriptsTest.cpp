@@ -120,6 +120,7 @@ TEST_F(StageVisit, TheBackKeyServesTheStory) {
   journey.Back();
   journey.Wait(1);
   EXPECT_FALSE(isReadingBack());
+  EXPECT_TRUE(IsShown(CHOICE + std::string("2/button")));
   journey.Shot("choice");
 }
 

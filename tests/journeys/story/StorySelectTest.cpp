@@ -105,6 +105,7 @@ TEST_F(StorySelectTest, AnEpisodeIsFoundReadAndPaid) {
   journey.Tap(DIALOG_OK);
   journey.Wait(1);
   journey.Shot("after");
+  EXPECT_TRUE(Sound::Get()->IsPlayingBgm());
   while (Agree(journey)) journey.Wait(1);
   journey.Back();
   journey.WaitForPart(CHAPTERS);
@@ -386,9 +387,11 @@ TEST_F(StorySelectTest, AGroupWithoutACampaignOfItsNumberHasAPicture) {
 TEST_F(StorySelectTest, KeysOpenTheStoriesOfPastEvents) {
   constexpr int KEY = 10001, PRICE = 3, LAST_DUET = 104;
   pilot::Journey journey("story-key", Start("rich"));
-  WithPlayer([](sample::Player& me) { me.stories[4'000'000'501].read = true; });
+  WithPlayer([&](sample::Player& me) {
+    me.stories[4'000'000'501].read = true;
+    me.items[KEY].count = PRICE;
+  });
   GoToStories(journey);
-  const int keys = UserData::Get()->HaveItemNum(KEY);
   journey.Tap(std::string(DOORS) + "Btn_Event/door");
   const auto find = [&](const char* event, const char* story) {
     journey.WaitForPart(CHAPTERS)->Parent()->Get<ScrollArea>()->SetVerticalPosition(0);
@@ -421,7 +424,7 @@ TEST_F(StorySelectTest, KeysOpenTheStoriesOfPastEvents) {
   journey.WaitForPart(DIALOG);
   journey.Wait(1);
   journey.Shot("open");
-  EXPECT_EQ(UserData::Get()->HaveItemNum(KEY), keys - PRICE);
+  EXPECT_EQ(UserData::Get()->HaveItemNum(KEY), 0);
   journey.Tap(DIALOG_OK);
   journey.WaitForPart("SubEvent/Camera/BaseCamera", 60);
 }

@@ -129,6 +129,7 @@ TEST_F(TitleMenuTest, AnAccountMovesFromDeviceToDevice) {
     EXPECT_EQ(UserData::Get()->m_ShowID, ownId);
     EXPECT_THAT(*Util::LoadPersistentFile(), testing::HasSubstr(ownId));
     UserData::Get()->user_name = "早班車";
+    Util::SaveGameFile("my_page.dat", "hers");
     move(journey);
     journey.WaitForPart("DataShift_Check");
     journey.Wait(0.5);
@@ -143,6 +144,7 @@ TEST_F(TitleMenuTest, AnAccountMovesFromDeviceToDevice) {
     journey.Wait(1);
     journey.Shot("arrived");
     EXPECT_EQ(UserData::Get()->m_ShowID, id);
+    EXPECT_FALSE(Util::LoadGameFile("my_page.dat")) << "nothing of the other player is left";
     const JSON2Object account = JSON2Object::loadJSON2Object(*Util::LoadPersistentFile(), JSON2Style::SERVER);
     EXPECT_EQ(account.getString("uuid"), uuid);
     journey.Tap(TITLE);

@@ -143,6 +143,7 @@ TEST_F(EventPointsTest, AConcertForFiveTicketsPaysFive) {
     const Json told = Perform(CONCERT, RANK_S, tickets);
     EXPECT_EQ(Json({told["rwdmny"], told["addexp"], told["cdaddtexp"]}),
               Json({m_Me->money, m_Me->exp, m_Me->trust[MEMBER]}));
+    EXPECT_EQ(m_Me->items[TICKET].count, 0);
     return std::tuple(m_Me->money, m_Me->exp, m_Me->trust[MEMBER]);
   };
   EXPECT_EQ(perform(1), std::tuple(600, 12, 20));

@@ -40,6 +40,8 @@ TEST_F(RulesTest, TakeDuetItemsInTheirOrder) {
 TEST_F(RulesTest, ABattleIsPaidOnceUnderItsKeyAndCostsOnlyWhenItEnds) {
   Player& me = Begin("done");
   me.exp = 0;  // a rank-up would bring LP
+  me.quests[4].stars = 7;
+  me.quests[4].rank = 6;
   const int lp = me.lp, money = me.money, fans = me.quests[4].fans;
   const int givenUp = Ask(Prot::Quest_StartQuest, {{"quid", 4}})["key"];
   const int key = Ask(Prot::Quest_StartQuest, {{"quid", 4}})["key"];
@@ -58,6 +60,8 @@ TEST_F(RulesTest, ABattleIsPaidOnceUnderItsKeyAndCostsOnlyWhenItEnds) {
   EXPECT_LT(Me().lp, lp);
   EXPECT_EQ(Me().money, money + 600);
   EXPECT_EQ(Me().quests[4].fans, fans + 9) << "the client has counted those of the rank in";
+  EXPECT_EQ(std::pair(Me().quests[4].stars, Me().quests[4].rank), std::pair(7, 6))
+      << "a worse one takes nothing";
 }
 
 TEST_F(RulesTest, EveryDropThatAStopListsCanBeDrawn) {
@@ -128,6 +132,41 @@ TEST_F(RulesTest, OfferARichPlayerAndOneAtTheEdge) {
   const Json box = Ask(Prot::Event_GetBoxGachaSheetItem, {{"openid", 3}});
   for (const Json& prize : box["sheetstate"]) left += prize["itqty"].get<int>();
   EXPECT_EQ(left, 1);
+}
+
+struct Anything {
+  template <class T>
+  operator T() const;
+};
+
+template <class Record, class... Known>
+int CountMembers(Known... known) {
+  if constexpr (requires { Record{known..., Anything()}; }) {
+    return CountMembers<Record>(known..., Anything());
+  } else {
+    return sizeof...(known);
+  }
+}
+
+// Whatever its Fields leave out is lost when the server stops.
+template <class T>
+void ExpectAllKept(int left_out = 0) {
+  if constexpr (requires { typename T::mapped_type; }) {
+    ExpectAllKept<typename T::mapped_type>();
+  } else if constexpr (requires { typename T::value_type; }) {
+    ExpectAllKept<typename T::value_type>();
+  } else if constexpr (RecordType<T>) {
+    int kept = 0;
+    T().Fields([&](const char*, auto& field) {
+      ++kept;
+      ExpectAllKept<std::remove_cvref_t<decltype(field)>>();
+    });
+    EXPECT_EQ(kept + left_out, CountMembers<T>()) << typeid(T).name();
+  }
+}
+
+TEST_F(RulesTest, KeepAllThatAPlayerHas) {
+  ExpectAllKept<Player>(1);  // the file bears the id as its name
 }
 
 TEST_F(RulesTest, KeepPlayersInFiles) {

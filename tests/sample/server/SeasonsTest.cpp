@@ -82,7 +82,12 @@ TEST_F(SeasonsTest, EveryBonusAndRankingComesAgainAndIsPaidOnce) {
 }
 
 TEST_F(SeasonsTest, WhoeverComesBackLateIsPaidAndBeginsTheEventsAnew) {
+  constexpr int BINGO_NIGHT = 2, LIMITED_MISSION = 60000001, CARD_AT_THE_COUNTER = 101, CAT_TILE = 11052;
   StartOn(16);
+  Me().bingo[BINGO_NIGHT].number = Me().boxes[LOST_PROPERTY].number = 2;
+  Me().missions[LIMITED_MISSION].paid = true;
+  Me().purchases.trades[CARD_AT_THE_COUNTER];
+  Me().items[CAT_TILE].ever = 2500;
   Play(200101);
   const int tiles = Me().items[TILE].count;
   const auto presents = [this](const char* comment) {
@@ -93,7 +98,10 @@ TEST_F(SeasonsTest, WhoeverComesBackLateIsPaidAndBeginsTheEventsAnew) {
   StartOn(60);
   EXPECT_GT(presents("千瓦祭第"), 0);
   EXPECT_GT(presents("全島達成"), 0);
-  EXPECT_TRUE(Me().events.empty());
+  EXPECT_EQ(presents("點數2500點"), 1) << "a card that she has never chosen";
+  EXPECT_TRUE(Me().events.empty() && Me().bingo.empty() && Me().boxes.empty());
+  EXPECT_FALSE(Me().missions.contains(LIMITED_MISSION));
+  EXPECT_TRUE(Me().purchases.trades.empty()) << "nothing is sold out";
   EXPECT_EQ(Me().items[TILE].ever, 0);
   EXPECT_EQ(Me().items[TILE].count, tiles);
   EXPECT_TRUE(Me().quests[200101].cleared);
