@@ -87,6 +87,7 @@ const bool RESET = AnswerCall(Prot::Account_ResetUserData, [](Call& call) {
   Player& me = call.Me();
   Player fresh;
   fresh.id = me.id;
+  fresh.season = me.season;
   BeginPlayer({call.world.AllTables(), fresh, call.time});
   fresh.uuid = me.uuid;
   fresh.key = me.key;

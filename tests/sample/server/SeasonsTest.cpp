@@ -171,6 +171,15 @@ TEST_F(SeasonsTest, AWrongClockCostsNothingThatStays) {
   EXPECT_EQ(m_World->Season(), GameDay(FIRST_DAY) + 5) << "nobody's month begins before the game";
 }
 
+TEST_F(SeasonsTest, AnAccountThatBeginsAnewStaysInItsSeason) {
+  StartOn(5);
+  Me().links[6] = "somebody";
+  Ask(Prot::Account_ResetUserData);
+  EXPECT_EQ(Me().links.size(), 1u) << "she still signs in the same way";
+  StartOn(6);
+  EXPECT_EQ(m_World->Season(), GameDay(FIRST_DAY));
+}
+
 TEST_F(SeasonsTest, AStoryThatOutlastsItsSeasonIsRead) {
   constexpr int STORY = 9000;
   Me().stories[1'000'000'000 + STORY].read = false;
