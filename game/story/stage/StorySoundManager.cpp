@@ -94,6 +94,7 @@ void Manager::UpdateBgm(int channel) {
   elem.volume_.Step(lastDeltaTime_, passedTime_);
 
   const std::string file = FileOfBgm(elem.bgmId_);
+  if (elem.volume_.IsSilent()) return EndBgm(channel, file);  // asked for now, it might arrive after its end
   const float volume = ForPlayer(sound.bgmVolume, elem.volume_.current);
   // The piece may have begun anew while it was still leaving: then each channel has its own volume.
   const bool isAlone = std::ranges::count(bgmElems_, elem.bgmId_, &BgmElem::bgmId_) == 1;
@@ -102,7 +103,6 @@ void Manager::UpdateBgm(int channel) {
   } else if (IsWorthAsking(file, elem.failures_)) {
     sound.LoadAndPlayBgmChannel(m_SvrAssetMgr, file, channel, volume, elem.isLoop_);
   }
-  if (elem.volume_.IsSilent()) EndBgm(channel, file);
 }
 
 void Manager::EndBgm(int channel, const std::string& file) {

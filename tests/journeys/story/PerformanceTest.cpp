@@ -183,6 +183,12 @@ TEST_F(PerformanceTest, MusicThatIsStoppedOnItsWayNeverPlays) {
   journey.Wait(3);
   EXPECT_FALSE(sound->IsPlayingBgm());
   EXPECT_FALSE(sound->IsPlayingSe());
+
+  Perform("<曲再生>打瞌睡</曲再生><曲再生>一張瓦</曲再生><曲再生>一張瓦</曲再生>");
+  journey.Wait(1);
+  Perform("<曲停止 フェード時間=\"0\"/>");
+  journey.Wait(0.5);
+  EXPECT_FALSE(sound->IsPlayingBgm()) << "a piece asked for twice ends, too";
 }
 
 TEST_F(PerformanceTest, SoundsLastOrPass) {
