@@ -152,8 +152,10 @@ void TableCheck::Check(const std::string& address, const std::string& column, co
     if (table.LineWi(row) != std::ssize(table.GetKeys())) continue;  // its fields have moved to other columns
     std::string id = table.GetString(row, column);
     if (NamesNothing(id)) continue;
-    if (!reference.condition.empty() && table.GetString(row, reference.condition) != reference.value)
-      continue;
+    if (!reference.condition.empty()) {
+      const std::string given = table.GetString(row, reference.condition);
+      if (reference.value.empty() ? NamesNothing(given) : given != reference.value) continue;
+    }
     if (reference.plus > 0) id = std::to_string(reference.plus + table.GetLong(row, column));
     if (reference.by.empty()) {
       const std::string file = engine::Format(reference.names, id, engine::ReadLong(id).value_or(0));

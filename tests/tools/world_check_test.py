@@ -51,6 +51,7 @@ class WorldCheckTest(unittest.TestCase):
             ("tables/csv/mypage_banner.csv", "D+21 04:59:59", "D+21 4:59:59", "D+21 4:59:59 is no date"),
             ("tables/csv/gacha_drop.csv", ",11000,2,", ",11000,3,", "rarity is 2"),
             ("tables/csv/mypage_banner.csv", "banner_0002", "banner_0020", "there is no"),
+            ("tables/csv/main_quest.csv", "夜場,3,", "夜場,5,", "no build/media/sample/assets/5_01_quest_bg.png"),
             ("stories/main-5000.txt", '<曲再生 音量="70" フェード時間="20">車廠的下午</曲再生>',
              "一。▼二。▼三。▼四。▼五。■\n<サブイベントジャンプ>main_5000</サブイベントジャンプ>", "the 5th line without"),
             ("stories/main-7000.txt", "還差一拍。▼", "還差\n一拍。\n還差一拍。▼", "no room for a third line"),
