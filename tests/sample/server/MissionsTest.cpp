@@ -90,6 +90,16 @@ TEST_F(MissionsTest, NobodyIsAskedForAGiftWhenAllBondsAreFull) {
   EXPECT_EQ(StateOf(GIFT), OPEN);
 }
 
+TEST_F(MissionsTest, ANewcomerHasSomethingToGive) {
+  constexpr int GIFT = 20000003, COCOA = 7001;
+  Begin("step-1020");  // where she first sees missions
+  for (int day = 0; day < 2; ++day, Pass(24)) {
+    EXPECT_EQ(StateOf(GIFT), OPEN);
+    Ask(Prot::CardUseTrustUpItem, {{"slid", 1}, {"itid", COCOA}, {"itqty", 1}});
+    EXPECT_EQ(StateOf(GIFT), ACHIEVED);
+  }
+}
+
 TEST_F(MissionsTest, TheOtherWaysToDoItCount) {
   constexpr int DRAWS = 10000010, GIFT = 20000003, TRADE = 30000003, CARD = 50000004;
   constexpr int CASE = 2000, CAKE = 8101;
