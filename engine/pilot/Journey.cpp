@@ -79,7 +79,7 @@ Journey::Journey(std::string name, const std::function<void()>& start, std::int6
 }
 
 Journey::~Journey() {
-  // No finger stays down for the next one.
+  // No finger stays down for the next one, nor half a double click.
   pointer::FeedLost(FINGER);
   try {
     frame::Run(static_cast<float>(FRAME));

@@ -252,9 +252,10 @@ bool Process(const InputEvent& event) {
     }
     case Kind::UP:
     case Kind::LOST: {
+      const bool lost = event.kind == Kind::LOST;
+      if (lost) state.lastClickTime = -1;  // whatever comes is no second half of a double click
       Finger* finger = FindFinger(event.finger);
       if (!finger) break;
-      const bool lost = event.kind == Kind::LOST;
       if (!lost && finger->event.position != event.position) {
         if (finger == &state.fingers.front()) state.position = event.position;
         Move(*finger, event.position);

@@ -48,6 +48,7 @@ std::string FailureOf(Act act) {
 }
 
 TEST(JourneyTest, PlaysThroughTheFrontDoor) {
+  Journey("pilot-before", Begin).Tap("Canvas/Start");  // at the same moment and place
   Journey journey("pilot-plays", Begin);
   int clicks = 0;
   scenes::FindAnywhere("Start")->Get<Button>()->SetOnClick([&clicks] { ++clicks; });
