@@ -37,7 +37,7 @@ class SetupTest(unittest.TestCase):
             ("nothing has changed", lambda: None, True),
             ("another start was ended by force", lambda: self.run_setup("begin dev; trap - EXIT"), True),
             ("the computer went down meanwhile", lambda: self.mark.symlink_to("another-boot.1"), False),
-            ("the project was moved", lambda: self.write_home("/"), False),
+            ("the project was moved", lambda: self.write_home(self.root / "tools"), False),
             ("the compiler was installed again", lambda: os.utime(self.ninja, (0, 0)), True),
             ("the compiler is another one", lambda: (self.build / ".compiler").write_text("0"), False),
         ]
@@ -73,6 +73,7 @@ class SetupTest(unittest.TestCase):
         # apt knows nothing without a list, and repeats itself when the newer library is held back.
         system = """
             sudo() { :; }
+            env() { :; }  # with which root would install
             dpkg-query() { :; }
             apt-get() {
               [[ ! -e list ]] || echo " libgbm-dev : Depends: libgbm1 (= 22.3) but 25.0~bpo12+1 is to be installed"

@@ -84,6 +84,7 @@ TEST_F(AccountTest, SurvivesAKillAtAnyMoment) {
     const pid_t child = fork();
     ASSERT_GE(child, 0);  // or all of the user's processes would be killed
     if (child == 0) {
+      alarm(60);  // should nobody be left to kill it
       for (int turn = 0;; ++turn) Util::SavePersistentFile(texts[turn % 2]);
     }
     usleep(static_cast<useconds_t>(random::Between(0, 3000)));

@@ -394,6 +394,7 @@ TEST_F(LocalSaveTest, SurvivesAKillAtAnyMoment) {
     const pid_t child = fork();
     ASSERT_GE(child, 0);  // or all of the user's processes would be killed
     if (child == 0) {
+      alarm(60);  // should nobody be left to kill it
       for (int turn = i;; ++turn) save(turn);
     }
     usleep(static_cast<useconds_t>(engine::random::Between(0, 6000)));

@@ -18,7 +18,8 @@ void StartOn(const std::string& system) {
 
 TEST(Udid, WhoBeganOnAnOldSystemNeedsATakeoverCodeOnce) {
   const device::DeviceFacts before = device::Facts();
-  files::SetHome("/tmp/udid-" + std::to_string(getpid()));
+  const std::string home = "/tmp/udid-" + std::to_string(getpid());
+  files::SetHome(home);
   const std::string record = Util::PersistentPath("d.c");
   StartOn("Phone / API-24");
   EXPECT_FALSE(Udid::NeedToIssueTakeoverCode());
@@ -34,7 +35,7 @@ TEST(Udid, WhoBeganOnAnOldSystemNeedsATakeoverCodeOnce) {
     StartOn("Phone / API-28");
     EXPECT_FALSE(Udid::NeedToIssueTakeoverCode()) << damaged;
   }
-  std::filesystem::remove_all(files::Home());
+  std::filesystem::remove_all(home);
   device::Facts() = before;
 }
 

@@ -208,7 +208,7 @@ TEST_F(DialogTest, MakesRoomForDownloads) {
 }
 
 TEST_F(DialogTest, PagesOfThePublisher) {
-  const std::string folder = testing::TempDir() + "pages/";
+  const std::string folder = files::CacheFolder() + "pages/";
   files::Write(folder + "rates.html",
                "<html><body><h1>招募機率</h1><p>每一位團員都在等車。</p><ul><li>SSR 3%</li><li>SR 12%</li>"
                "<li>R 85%</li></ul></body></html>");

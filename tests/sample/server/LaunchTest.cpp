@@ -62,6 +62,7 @@ TEST_F(LaunchTest, ATrialKeepsOnlyItsDownloads) {
   for (const std::string& folder : {m_Home, files::PersistentFolder(), files::AssetFolder()})
     files::Write(folder + "file", "x");
   game::Util::SaveGameFile(game::Util::CURRENT_BUILD_MARK, "made by this game");
+  ASSERT_TRUE(std::filesystem::equivalent(files::Home(), m_Home)) << "all else there would be deleted";
   ResetDevice();
   EXPECT_FALSE(files::Read(m_Home + "file"));
   EXPECT_FALSE(files::Read(files::PersistentFolder() + "file"));
