@@ -26,7 +26,7 @@ TEST(SoundSource, KeepsTheTimeOfTheVirtualClock) {
   int frames = 0;
   for (; source->IsPlaying() && frames < 100; ++frames) frame::Run(FRAME);
   EXPECT_EQ(frames, 60) << "a wait for its end takes the lead and its length";
-  EXPECT_EQ(sound::Now() - start, 2);
+  EXPECT_NEAR(sound::Now() - start, 2, 1e-6);
 
   const std::vector<float> heard = sound::TakeRecording();
   ASSERT_EQ(heard.size(), 2u * 2 * SOUND_RATE);

@@ -30,6 +30,7 @@ class PlayerTest : public CallTest {
     Texts({{"money_max", 99'999'999}, {"mc_max", 99'999'999}, {"payment_max", 99'999'999}});
     UserData::CreateInstance();
     TemporaryData::CreateInstance();
+    TemporaryData::Get()->Reset();  // there is only one, whoever plays
     user = UserData::Get();
   }
   ~PlayerTest() override {

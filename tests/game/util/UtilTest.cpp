@@ -7,6 +7,7 @@ namespace game {
 namespace {
 
 TEST(Util, BadNumbersAreZeroAndNamedInTheLog) {
+  Util::SetLogger(nullptr);  // whichever an earlier test has left
   Util::UseReporter = true;
   EXPECT_EQ(Util::ParseInt(" 42 "), 42);
   EXPECT_EQ(Util::ParseInt(""), 0);
