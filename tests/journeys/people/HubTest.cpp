@@ -198,6 +198,9 @@ TEST_F(HubTest, ClothesPosterAndWalkersAreKept) {
   Tap(journey, "Btn_OK/button_036_normal");
   const int coming = UserData::Get()->m_SDDeck->m_CardSlot[0].m_SlotID;
   EXPECT_NE(coming, leaving);
+  std::vector<SDDeck::One> places = UserData::Get()->m_SDDeck->m_CardSlot;
+  CardDeckMenu::PutIntoDeck(places, 0, places[1].m_SlotID, 0, 0);
+  EXPECT_EQ(places[1].m_SlotID, coming) << "they change places";
   Back(journey);
   EXPECT_EQ(Hub().GetWalkers().Count(), 6u);
   journey.Shot("hub");

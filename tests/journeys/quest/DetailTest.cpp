@@ -1,6 +1,7 @@
 #include "engine/net/Http.h"
 #include "game/battle/Battle.h"
 #include "game/player/HaveCard.h"
+#include "game/player/LocalSave.h"
 #include "game/player/SupportUser.h"
 #include "game/player/Tutorial.h"
 #include "game/quest/data/MMainQuestPickup.h"
@@ -93,6 +94,12 @@ TEST_F(QuestDetailJourney, LeadsOverGuestAndEditorToTheBattle) {
   Look(journey, "deck-bonus");
   journey.Tap("Deck_bonus/Btn_Cancel");
   TapWhenIn(journey, Editor("Tools/ClosetButton"));
+  TapWhenIn(journey, "Front/CharaChange_1/Member2/Change");
+  journey.Wait(2);
+  journey.Tap(RowWith("ChangeCostumeWindow/window_001/ScrollV_1/ScrollV/Scroll/Content", "燈塔禮服"));
+  journey.Wait(2);
+  journey.Tap("ChangeCostumeWindow/window_001/Btn_OK");
+  journey.Wait(1);
   Look(journey, "costumes");
   journey.Tap(Editor("CardEditButton"));
 
@@ -109,6 +116,7 @@ TEST_F(QuestDetailJourney, LeadsOverGuestAndEditorToTheBattle) {
   Look(journey, "recommend");
   journey.Tap("DialogCanvas/Recommend/Btn_OK");
   Look(journey, "recommended");
+  EXPECT_NE(TemporaryData::Get()->m_SelectSupportUser->m_UserName, "曬網的人") << "there are stronger guests";
   const int promised = std::stoi(TextOf(Editor("TotalStatus/TotalText")));
 
   m_World.Fail(sample::Fault::CUT, "prot=20801");
@@ -118,6 +126,7 @@ TEST_F(QuestDetailJourney, LeadsOverGuestAndEditorToTheBattle) {
   EXPECT_EQ(me.performance.key, TemporaryData::Get()->m_QuestStartKey);
   EXPECT_EQ(me.battle_deck, 2);
   EXPECT_EQ(me.decks.at(2).cards, Team(1));
+  EXPECT_EQ(me.decks.at(1).avatars.at(1), 1002) << "the costume";
   journey.WaitForPart("CommandOrder/StartButton", 60);
   Look(journey, "battle");
   int strength = 0;
@@ -143,6 +152,11 @@ TEST_F(QuestDetailJourney, AsksForTheDeckFirstBeforeAConcert) {
   OpenDetail(journey, CONCERT);
   journey.Shot("editor");
   const std::string total = TextOf(Editor("TotalStatus/TotalText"));
+  for (const auto& [arrow, deck] : {std::pair("ArrowR", 1), {"ArrowL", 0}}) {
+    journey.Tap(Editor(arrow));
+    journey.Wait(1);
+    EXPECT_EQ(UserData::Get()->m_ConcertDecks->m_ActiveIndex, deck);
+  }
   journey.Tap(Editor("Tools/RecommendButton"));
   TapWhenIn(journey, "DialogCanvas/Recommend/Btn_OK");
   TapWhenIn(journey, Editor("OkButton"));
@@ -227,10 +241,12 @@ TEST_F(QuestDetailJourney, CountsThePlaysOfAnEventsConcert) {
 }
 
 TEST_F(QuestDetailJourney, SkipsSeveralRunsAndAsksTheGuest) {
-  pilot::Journey journey("detail-skip", StartWithRankS(UPHILL));
+  pilot::Journey journey("detail-skip", StartWithRankS(UPHILL, [](sample::Player& me) {
+                           me.missions.erase(20000001);  // which asks for a run a day
+                         }));
   GoHome(journey);
   const UserData& user = *UserData::Get();
-  const int tickets = user.GetSkipTicketNum();
+  const int tickets = user.GetSkipTicketNum(), rewards = user.missionCount;
   OpenDetail(journey, UPHILL);
   for (int run = 0; run < 3; ++run) TapWhenIn(journey, Ticket("Skip/Ticket/PlusButton"));
   GoToEditor(journey);
@@ -275,6 +291,7 @@ TEST_F(QuestDetailJourney, SkipsSeveralRunsAndAsksTheGuest) {
   EXPECT_EQ(me.items.at(EXPRESS).count, user.GetSkipTicketNum());
   EXPECT_LT(user.GetSkipTicketNum(), tickets);
   EXPECT_EQ(me.money, user.money);
+  EXPECT_GT(user.missionCount, rewards) << "a mission asks for it";
   EXPECT_EQ(me.quests.at(UPHILL).stars, user.GetClearMapMission(UPHILL));
   EXPECT_EQ(me.friends.ties.at(13).state, sample::Friendship::ASKED);
 }
@@ -426,10 +443,17 @@ TEST_F(QuestDetailJourney, AsksWhichEventTheHubsDeckIsFor) {
   Look(journey, "events");
   EXPECT_EQ(Team(0), before);
   EXPECT_FALSE(UserData::Get()->config.deck_recommend_event);
-  journey.Tap("SelectEventDialog/window_001/EventBanner_1/logo");
+  journey.Tap("SelectEventDialog/window_001/EventBanner_2/logo");
   journey.Wait(1.5);
   EXPECT_NE(Team(0), before);
+  const std::string bonus = Seat(2) + "/Face/Bonus/SpecialAttack/Value/Text1";
+  EXPECT_EQ(TextOf(bonus), "25%") << "that event's card, which has bloomed once";
+  LocalSave::LoadConfig();  // as the next start does
   EXPECT_TRUE(UserData::Get()->config.deck_recommend_event);
+  TapWhenIn(journey, Editor("StartButton"));
+  journey.Wait(1);
+  OpenEditor(journey);
+  EXPECT_EQ(TextOf(bonus), "25%");
 }
 
 TEST_F(QuestDetailJourney, TellsWhyItCannotStart) {
