@@ -159,6 +159,9 @@ TEST_F(HubTest, ClothesPosterAndWalkersAreKept) {
   journey.Shot("row");
 
   Tap(journey, PANEL + "btn_Change_Heroine", 2);
+  TapOutfit(journey, 1, 3);
+  Back(journey);  // seen, and not taken
+  Tap(journey, PANEL + "btn_Change_Heroine", 2);
   TapOutfit(journey, 1, 2);
   journey.Shot("closet");
   Tap(journey, CLOSET + "Btn_OK");
@@ -220,7 +223,7 @@ TEST_F(HubTest, ClothesPosterAndWalkersAreKept) {
   EXPECT_EQ(user.PosterId, 2);
   EXPECT_EQ(user.m_SDDeck->m_CardSlot[0].m_SlotID, coming);
   EXPECT_EQ(std::pair(user.m_EquipPlayerAvatar(), user.m_ServerPlayerAvatar), std::pair(8, 5));
-  EXPECT_FALSE(user.isNewPlayerAvatar(5));
+  EXPECT_FALSE(user.isNewPlayerAvatar(5) || user.isNewPlayerAvatar(6));
   EXPECT_TRUE(user.isNewPlayerAvatar(4));
 }
 

@@ -49,7 +49,7 @@ TEST_F(GiftTest, EveryKindIsTakenAtOnceAndWhatDoesNotFitStays) {
   EmptyBox();
   using namespace ItemType;
   const int gifts[][3] = {{MONEY, 0, 1000},    {MONEY, 0, 234},       {DIA, 0, 50},
-                          {PAIDDIA, 0, 5},     {FRIEND_POINT, 0, 30}, {ACHIEVEMENT, 2002, 1},
+                          {PAIDDIA, 0, 5},     {FRIEND_POINT, 0, 30}, {ACHIEVEMENT, 3011, 1},
                           {AVATAR, 3, 1},      {MUSIC, 7, 1},         {BACKGROUND, 5, 1},
                           {POSTER, 2, 1},      {ITEM, STICKER, 1},    {CARD, OLD_CARD, 1},
                           {CARD, NEW_CARD, 1}, {CARD, OLD_CARD, 1},   {CARD, COPIED, 1},
@@ -74,6 +74,7 @@ TEST_F(GiftTest, EveryKindIsTakenAtOnceAndWhatDoesNotFitStays) {
   EXPECT_EQ(user.money, money + 1234);
   EXPECT_EQ(user.HaveItemNum(LEMONADE), lemonade + 3);
   EXPECT_TRUE(user.GetHaveCardId(NEW_CARD));
+  EXPECT_NE(TextOf("Toaster/parts_var9_banabase/Text").find("屋頂上的名字"), std::string::npos);
   EXPECT_EQ(user.GetHaveCardId(OLD_CARD)->limitOver, blooms + 2);
   EXPECT_EQ(user.GetHaveCardId(COPIED)->limitOver, 2);
   EXPECT_EQ(Count(), "1/100 件");

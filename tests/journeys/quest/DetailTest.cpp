@@ -152,11 +152,11 @@ TEST_F(QuestDetailJourney, AsksForTheDeckFirstBeforeAConcert) {
   OpenDetail(journey, CONCERT);
   journey.Shot("editor");
   const std::string total = TextOf(Editor("TotalStatus/TotalText"));
-  for (const auto& [arrow, deck] : {std::pair("ArrowR", 1), {"ArrowL", 0}}) {
-    journey.Tap(Editor(arrow));
-    journey.Wait(1);
-    EXPECT_EQ(UserData::Get()->m_ConcertDecks->m_ActiveIndex, deck);
-  }
+  journey.Tap(Editor("ArrowR"));  // to an ensemble without members
+  TapWhenIn(journey, Editor("OkButton"));
+  Dismiss(journey, "too-few");
+  journey.Tap(Editor("ArrowL"));
+  journey.Wait(1);
   journey.Tap(Editor("Tools/RecommendButton"));
   TapWhenIn(journey, "DialogCanvas/Recommend/Btn_OK");
   TapWhenIn(journey, Editor("OkButton"));
