@@ -100,20 +100,56 @@ TEST_F(MissionsTest, ANewcomerHasSomethingToGive) {
   }
 }
 
-TEST_F(MissionsTest, TheOtherWaysToDoItCount) {
-  constexpr int DRAWS = 10000010, GIFT = 20000003, TRADE = 30000003, CARD = 50000004;
-  constexpr int CASE = 2000, CAKE = 8101;
+TEST_F(MissionsTest, EachWayToDoItCounts) {
+  constexpr int COME = 20000002, GIFT = 20000003, EXTRA_BUS = 20000004, FRIENDLY_DRAWS = 30000001,
+                TRADE = 30000003, ON_THE_STREET = 10000007, FRIENDS = 10000009, DRAWS = 10000010,
+                BLOOMS = 10000011, PANELS = 10000012, LESSON = 50000001, BATTLES = 50000002, WALK = 50000003,
+                CARD = 50000004, ASK = 50000005;
+  constexpr int CASE = 2000, STOP_OF_THE_EXTRA_BUS = 1101, OF_THE_FESTIVAL = 200101,
+                CARD_OF_THE_START = 10000;
   Player& me = Begin("done");
   EXPECT_EQ(Entry(DRAWS)["prg"], 10) << "those of the first run";
-  me.items[CAKE].count = 1;
+  for (const int item : {2001, 3201, 5001, 7001, 8101, 9000, 15001}) me.items[item].count = 50;
+  for (auto& [id, quest] : me.quests) quest.fans = 1'000'000;
+  me.quests[STOP_OF_THE_EXTRA_BUS].rank = me.quests[OF_THE_FESTIVAL].rank = 4;
   me.draw_points[CASE] = 100;
-  for (const auto& [mission, protocol, request] :
-       {std::tuple(GIFT, Prot::Chara_GiveCake, Json{{"itid", CAKE}, {"itqty", 1}}),
-        {TRADE, Prot::Use_CeilingPoint, {{"gachaID", CASE}, {"gachaDropID", 200011}}},
-        {CARD, Prot::Account_SetSupportCard, {{"slid", 1}}}}) {
-    EXPECT_EQ(StateOf(mission), OPEN) << mission;
-    Ask(protocol, request);
-    EXPECT_EQ(StateOf(mission), ACHIEVED) << mission;
+  me.friends.ties[22] = {Friendship::ASKING};
+  me.cards[2] = {.id = CARD_OF_THE_START};
+  me.presents[77] = {game::ItemType::CARD, CARD_OF_THE_START, 1, "", 2'145'906'000};
+  const struct {
+    std::vector<int> missions;
+    int protocol;
+    const char* request;
+  } deeds[] = {
+      {{COME}, Prot::LoginBonus_CheckLoginBonus, "{}"},
+      {{GIFT}, Prot::Chara_GiveCake, R"({"itid":8101,"itqty":1})"},
+      {{GIFT}, Prot::CardUseTrustUpItem, R"({"slid":2,"itid":7001,"itqty":1})"},
+      {{EXTRA_BUS, LOCAL_THIS_WEEK, ON_THE_STREET, BATTLES},
+       Prot::Quest_SkipQuest,
+       R"({"quid":1151,"cnt":1})"},
+      {{TILES}, Prot::Quest_SkipQuest, R"({"quid":200101,"cnt":1})"},
+      {{TRADE}, Prot::Use_CeilingPoint, R"({"gachaID":2000,"gachaDropID":200011})"},
+      {{TRADE}, Prot::Trade_TradeGoods, R"({"gdsid":1001,"cnt":1})"},
+      {{FRIENDS}, Prot::Friend_AcceptFriends, R"({"showIDs":["731000022"]})"},
+      {{ASK}, Prot::Friend_OrderFriends, R"({"showIDs":["731000001"]})"},
+      {{LESSON}, Prot::Card_GrowCard, R"({"slid":1,"mny":100,"exp":100,"items":[{"id":2001,"qty":1}]})"},
+      {{PANELS},
+       Prot::Card_OpenCardPanels,
+       R"({"slid":2,"mny":500,"pnids":[11],"items":[{"id":3201,"qty":1}]})"},
+      {{BLOOMS},
+       Prot::Card_LimitOverByUsingItem,
+       R"({"slid":2,"lmov":1,"mny":2000,"items":[{"id":9000,"qty":1}]})"},
+      {{BLOOMS}, Prot::Receive_Gifts, R"({"slotIDs":[77]})"},
+      {{WALK}, Prot::Quest_ReceiveWalkReward, R"({"wlkcrid":8})"},
+      {{CARD}, Prot::Account_SetProfileCard, R"({"slid":1})"},
+      {{CARD}, Prot::Account_SetSupportCard, R"({"slid":1})"},
+      {{DRAWS, FRIENDLY_DRAWS}, Prot::Run_Gacha, R"({"gachaGoodsID":100001})"},
+  };
+  for (const auto& deed : deeds) {
+    me.missions.clear();
+    EXPECT_EQ(CodeOf(deed.protocol, Json::parse(deed.request)), OK) << deed.request;
+    for (const int mission : deed.missions)
+      EXPECT_GT(me.missions[mission].progress, 0) << mission << " by " << deed.protocol;
   }
 }
 
