@@ -8,6 +8,7 @@
 
 #include "bench/Bench.h"
 #include "engine/base/Format.h"
+#include "engine/device/Files.h"
 #include "engine/host/Host.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Frame.h"
@@ -16,6 +17,7 @@
 using namespace engine;
 
 void bench::ShowFirstPage() {
+  files::SetHome("build/journeys/first-page");  // not in the folders of whoever measures
   host::FindContent();
   if (!host::DrawOffScreen()) _exit(1);
   scenes::Load("Root");
