@@ -21,7 +21,9 @@ namespace pointer {
 namespace {
 
 constexpr double DOUBLE_CLICK_SECONDS = 0.4;
-constexpr float DRAG_THRESHOLD = 10;  // in design units
+constexpr float LONGEST_FRAME = 0.1f;  // of those: whoever clicks in a longer one has not seen its outcome
+constexpr float DRAG_THRESHOLD = 10;   // in design units
+constexpr float FINGERTIP = 40;        // as far apart may two taps on one spot land
 
 // A finger on the screen and what it has touched.
 struct Finger {
@@ -40,6 +42,7 @@ struct State {
   Vec2 position{0};
   bool pressed = false, held = false, released = false, back = false;
   bool multiTouch = false;
+  double seconds = 0;  // of all frames, none longer than LONGEST_FRAME
   Ref<Node> lastClicked;
   Vec2 lastClickPosition{0};
   double lastClickTime = -1;
@@ -116,9 +119,13 @@ void ListTouches() {
   }
 }
 
+Ref<Node> TopmostAt(Vec2 place) {
+  const std::vector<Hit> hits = HitsAt(place);
+  return hits.empty() ? nullptr : hits.front().node;
+}
+
 void LookUnder(Finger& finger) {
-  const std::vector<Hit> hits = HitsAt(finger.event.position);
-  finger.event.hit = hits.empty() ? nullptr : hits.front().node;
+  finger.event.hit = TopmostAt(finger.event.position);
 }
 
 // A finger that stops rows on the move means none of them.
@@ -130,12 +137,16 @@ bool StopsRows(const Ref<Node>& hit) {
   return place == glm::clamp(place, 0.0f, 1.0f);
 }
 
-// The second press of a double click is not meant for what has come under the finger since the first.
+// The second press of a double click is not meant for what has come under the finger since the first. While
+// nothing has, a neighbour may be pressed at once.
 bool IsLeftOver(const Finger& finger) {
-  const float way =
-      glm::distance(finger.event.pressPosition, state.lastClickPosition) / screen::DesignScale();
-  const double pause = std::abs(finger.event.clickTime - state.lastClickTime);  // the clock may begin anew
-  return pause < DOUBLE_CLICK_SECONDS && way < DRAG_THRESHOLD && finger.clicked != state.lastClicked;
+  const PointerEvent& event = finger.event;
+  if (finger.clicked == state.lastClicked || event.clickTime - state.lastClickTime >= DOUBLE_CLICK_SECONDS)
+    return false;
+  const float way = glm::distance(event.pressPosition, state.lastClickPosition) / screen::DesignScale();
+  if (way >= FINGERTIP) return false;
+  const Ref<Node> there = ReceiverAbove(TopmostAt(state.lastClickPosition), PointerKind::CLICK);
+  return !there || there != state.lastClicked;
 }
 
 void Press(Finger& finger) {
@@ -152,7 +163,7 @@ void Press(Finger& finger) {
   finger.clicked = ReceiverAbove(hit, PointerKind::CLICK);
   event.pressed = presses ? presses : finger.clicked;
   event.dragged = drags;
-  event.clickTime = clock::GameSeconds();
+  event.clickTime = state.seconds;
   event.mayClick = !StopsRows(hit) && !IsLeftOver(finger);
 
   Deliver(presses, PointerKind::DOWN, event);
@@ -308,6 +319,7 @@ void EndEdges() {
 }
 
 void DeliverInput() {
+  state.seconds += std::min(clock::FrameSeconds(), LONGEST_FRAME);
   while (!state.queue.empty()) {
     const InputEvent event = std::move(state.queue.front());
     state.queue.pop_front();

@@ -68,18 +68,38 @@ TEST_F(PointerTest, OnlyTheInnermostIsTapped) {
 // A question comes in over the button that asks it, with its answer below the finger.
 TEST_F(PointerTest, ADoubleClickAgreesToNothing) {
   const Ref<Node> button = AddPlate(canvas, {0, 0}, {100, 100}),
-                  answer = AddPlate(canvas, {0, 0}, {100, 100});
-  answer->SetActive(false);
-  Listen(button, "ask-", {CLICK})->then = [answer](PointerKind, PointerEvent&) { answer->SetActive(true); };
+                  neighbour = AddPlate(canvas, {100, 0}, {100, 100}),
+                  question = AddPlate(canvas, {0, 0}, {300, 300}),
+                  answer = AddPlate(question, {0, 0}, {300, 100});
+  Listen(button, "ask-", {CLICK})->then = [question](PointerKind, PointerEvent&) {
+    question->SetActive(true);
+  };
+  Listen(neighbour, "neighbour-", {CLICK});
   Listen(answer, "agree-", {CLICK});
-  for (const int pause : {2, 8, 20}) {
-    answer->SetActive(false);
-    Tap({0, 0});
-    Run(pause);
-    pointer::FeedDown(0, At({3, 0}));
-    pointer::FeedUp(0, At({3, 0}));
+  const auto wait = [](int frames) { return [frames] { Run(frames); }; };
+  struct Case {
+    const char* name;
+    float first, second;  // where, from left to right
+    std::function<void()> pause;
+    const char* heard;
+  };
+  const Case cases[] = {
+      {"at once", 0, 3, wait(2), "ask-click"},
+      {"slowly", 0, 3, wait(8), "ask-click"},
+      {"no double click", 0, 3, wait(12), "ask-click agree-click"},
+      {"while the question takes long to come", 0, 3, [] { frame::Run(0.6f); }, "ask-click"},
+      {"by a finger, which is not that exact", 0, 30, wait(2), "ask-click"},
+      {"elsewhere", 0, 60, wait(2), "ask-click agree-click"},
+      {"on two that lie side by side", 60, 40, wait(2), "neighbour-click ask-click"},
+  };
+  for (const Case& one : cases) {
+    question->SetActive(false);
+    Tap({one.first, 0});
+    one.pause();
+    pointer::FeedDown(0, At({one.second, 0}));
+    pointer::FeedUp(0, At({one.second, 0}));
     Run(2);
-    EXPECT_EQ(Listener::Take(), pause < 12 ? "ask-click" : "ask-click agree-click") << pause;
+    EXPECT_EQ(Listener::Take(), one.heard) << one.name;
   }
 }
 
