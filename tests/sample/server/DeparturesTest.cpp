@@ -85,6 +85,15 @@ TEST_F(DeparturesTest, LostPerformancesLeaveTheWayOnOpen) {
   for (int loss = 0; loss < 4; ++loss) EXPECT_EQ(Play(THRICE_A_DAY, false)["code"], OK) << loss;
 }
 
+TEST_F(DeparturesTest, ASkipTeachesTheDeckThatIsSentWithIt) {
+  Me().quests[1].rank = RANK_S;
+  const Json decks = Json::parse(R"([{"deckID":1,"cardSlotIDs":[7]}])");
+  const Json cards = Ask(Prot::Quest_SkipQuest, {{"quid", 1}, {"cnt", 1}, {"decks", decks}})["cards"];
+  ASSERT_EQ(cards.size(), 1u);
+  EXPECT_EQ(cards[0]["slid"], 7);
+  EXPECT_GT(cards[0]["exp"], 0);
+}
+
 TEST_F(DeparturesTest, TheExtraBusBringsTheJewelsOfTheStopOnce) {
   constexpr int STOP = 1101, ITS_EXTRA_BUS = 1151, JEWELS = 20;
   Me().quests[STOP] = {};

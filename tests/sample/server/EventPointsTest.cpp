@@ -57,6 +57,7 @@ TEST_F(EventPointsTest, EachOpenEventPaysItsOwnPointsAndEachRewardOnce) {
       EXPECT_EQ(Skip(quest)["evtptrwdids"], Json({first, first + 1}));
       EXPECT_EQ(Skip(quest)["evtptrwdids"], Json({first + 2}));
       EXPECT_EQ(m_Me->items[point].ever, 400);
+      EXPECT_EQ(m_Me->presents.rbegin()->second.kind, game::ItemType::FRIEND_POINT);
       continue;
     }
     EXPECT_EQ(Skip(quest)["evtptrwdids"], Json({first}));

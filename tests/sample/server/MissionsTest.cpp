@@ -225,6 +225,13 @@ TEST_F(MissionsTest, TheNextOneAndTheTitleComeWithTheReward) {
   Me().jewels = 0;
   EXPECT_EQ(Receive({RANK_5})["achievementIDs"], Json::array({1001}));
   EXPECT_EQ(StateOf(RANK_10), ACHIEVED);
+
+  constexpr int WITH_MUSIC = 10000006, ITS_PIECE = 5, WITH_FRIEND_POINTS = 10000009;
+  Me().missions[WITH_MUSIC].progress = Me().missions[WITH_FRIEND_POINTS].progress = 20;
+  const int points = Me().friend_points;
+  Receive({WITH_MUSIC, WITH_FRIEND_POINTS});
+  EXPECT_TRUE(Me().music.owned.contains(ITS_PIECE));
+  EXPECT_EQ(Me().friend_points, points + 1000);
 }
 
 }  // namespace

@@ -108,6 +108,7 @@ TEST_F(RulesTest, LeadThroughTheFirstRun) {
     const auto read = [](const auto& story) { return story.second.read; };
     EXPECT_EQ(stop.step == 0 ? 0 : me.guides.at(1), stop.step);
     EXPECT_EQ(me.cards.size(), stop.cards);
+    EXPECT_TRUE(me.cards.contains(me.profile_card) && me.cards.contains(me.support_card));
     EXPECT_EQ(std::ranges::count_if(me.quests, [](const auto& one) { return one.second.cleared; }),
               stop.quests);
     EXPECT_EQ(std::ranges::count_if(me.stories, read), stop.stories);
@@ -599,8 +600,9 @@ TEST_F(FreePracticeRules, NeedsFiveDifferentMembersAndAMenuOnOffer) {
 TEST_F(FreePracticeRules, IsPaidOnceWhenItsTimeIsUp) {
   Seat(m_Five);
   Me().practice.standings = {{1, {2, 98}}, {2, {9, 449}}};
-  constexpr int MOST = 99'999'999;
+  constexpr int MOST = 99'999'999, THREE_A_WEEK = 30000004;
   Me().money = MOST - 20;
+  Me().exp = 0;
   Me().presents.clear();
   EXPECT_EQ(StartMenu(1), OK);
   EXPECT_EQ(StartMenu(1), INVALID_INPUT);
@@ -611,6 +613,8 @@ TEST_F(FreePracticeRules, IsPaidOnceWhenItsTimeIsUp) {
   EXPECT_EQ(result["charaData"][0], Json::parse(R"({"id":1,"lv":3,"exp":3,"maxlv":10})"));
   EXPECT_EQ(result["charaData"][1], Json::parse(R"({"id":2,"lv":10,"exp":0,"maxlv":10})"));
   EXPECT_EQ(result["bonuses"], Json::parse("[7,7]"));
+  EXPECT_EQ(Me().missions[THREE_A_WEEK].progress, 1);
+  EXPECT_EQ(Me().exp, result["addexp"]);
 
   --m_Calls;  // the reply was lost, and the client asks again
   EXPECT_EQ(Ask(Prot::FreePractice_FinishFreePractice), result);

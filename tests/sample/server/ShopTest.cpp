@@ -2,8 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Clock.h"
+#include "game/card/data/MExp.h"
 #include "sample/server/Calls.h"
 #include "sample/server/Protocols.h"
+#include "sample/server/rules/Purse.h"
 
 namespace sample {
 namespace {
@@ -68,7 +70,8 @@ TEST_F(ShopRulesTest, ARefusalChangesNothing) {
 // The notice of it leads to the first shelf.
 TEST_F(ShopRulesTest, TheOfferForANewRankStandsInFront) {
   constexpr int ITS_ENTRY = 6, ITS_GOODS = 1005;
-  Me().rank_times[5] = MONDAY;
+  Me().rank = 4;
+  AddPlayerExp({m_World->AllTables(), Me(), MONDAY}, m_World->AllTables().ranks->Next(4));
   const auto first = [&](std::int64_t after) {
     engine::clock::UseVirtual(MONDAY + after);
     const Json request = {{"sid", m_World->OpenSession(Me())}};
