@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Clock.h"
+#include "game/quest/data/MMainQuestArea.h"
 #include "sample/server/Calls.h"
 #include "sample/server/Protocols.h"
 #include "sample/server/rules/Islanders.h"
@@ -58,6 +59,7 @@ TEST_F(DeparturesTest, ARefusalCostsNothing) {
 TEST_F(DeparturesTest, AHardStageWaitsForItsTwin) {
   constexpr int HARD = 5001, END_OF_ITS_TWIN = 16, OPEN_FROM_THE_START = 200151;
   EXPECT_EQ(Ask(Prot::Quest_StartQuest, {{"quid", HARD}})["code"], OK);
+  EXPECT_EQ(Me().performance.lp, m_World->AllTables().quests->Get(HARD)->stamina / 2) << "half price";
   Me().quests.erase(END_OF_ITS_TWIN);
   EXPECT_EQ(Ask(Prot::Quest_StartQuest, {{"quid", HARD}})["code"], INVALID_INPUT);
   Me().quests.clear();

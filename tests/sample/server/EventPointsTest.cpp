@@ -125,7 +125,7 @@ TEST_F(EventPointsTest, TheCriticHearsOneConcertAndStaysAway) {
   constexpr std::int64_t IN_2099 = 4'070'908'800;
   m_Me->critics.concerts[STAGE] = {1, IN_2099, IN_2099};
   EXPECT_FALSE(perform().contains("evtboss")) << "a wrong clock has put the visit there";
-  Skip(BATTLE);
+  Perform(BATTLE);
   EXPECT_EQ(visits(), Json::array({visit}));
 
   constexpr int CONCERT_SECONDS = 90;

@@ -40,7 +40,8 @@ TEST_F(FriendRulesTest, TwoPlayersBecomeFriendsAndPart) {
   engine::clock::UseVirtual(START + 2 * HOUR);
   EXPECT_EQ(Friends(ann), 0u);
   EXPECT_EQ(Ask(bo, Prot::Friend_AcceptFriends, {ann.show_id})["code"], OK);
-  EXPECT_EQ(Ask(ann, Prot::Menu_GetMenuStatus)["newfr"], 1);
+  for (const int marks : {Prot::Menu_GetMenuStatus, Prot::Get_HomeInfo})
+    EXPECT_EQ(Ask(ann, marks)["newfr"], 1) << marks;
   bo.cards[1] = {.id = 20000, .skill = 7, .panels = {11, 12}};
   bo.support_card = 1;
   bo.practice.standings[2].level = 3;

@@ -151,6 +151,12 @@ TEST_F(MissionsTest, EachWayToDoItCounts) {
     for (const int mission : deed.missions)
       EXPECT_GT(me.missions[mission].progress, 0) << mission << " by " << deed.protocol;
   }
+
+  constexpr int BINGO_NIGHT = 2, ITS_POINTS = 11022, TURNS = 60000004;
+  Pass(16 * 24);
+  me.items[ITS_POINTS].count = 50;
+  Ask(Prot::Event_SpinRoulette, {{"openid", BINGO_NIGHT}});
+  EXPECT_EQ(me.missions[TURNS].progress, 1);
 }
 
 // The sample has no mission of these kinds, so one is rewritten.
@@ -224,6 +230,8 @@ TEST_F(MissionsTest, TheNextOneAndTheTitleComeWithTheReward) {
   EXPECT_EQ(Receive({RANK_5})["unreceivedMissionIDs"].size(), 1u) << "there is no room";
   Me().jewels = 0;
   EXPECT_EQ(Receive({RANK_5})["achievementIDs"], Json::array({1001}));
+  Ask(Prot::Achievement_Set, {{"achievementID1", 1001}});
+  EXPECT_EQ(Ask(Prot::Get_HomeInfo)["acvid1"], 1001) << "she wears it at the next start";
   EXPECT_EQ(StateOf(RANK_10), ACHIEVED);
 
   constexpr int WITH_MUSIC = 10000006, ITS_PIECE = 5, WITH_FRIEND_POINTS = 10000009;

@@ -42,6 +42,7 @@ TEST_F(RulesTest, ABattleIsPaidOnceUnderItsKeyAndCostsOnlyWhenItEnds) {
   me.exp = 0;  // a rank-up would bring LP
   me.quests[4].stars = 7;
   me.quests[4].rank = 6;
+  me.pieces.clear();
   const int lp = me.lp, money = me.money, fans = me.quests[4].fans;
   const int givenUp = Ask(Prot::Quest_StartQuest, {{"quid", 4}})["key"];
   const int key = Ask(Prot::Quest_StartQuest, {{"quid", 4}})["key"];
@@ -59,6 +60,7 @@ TEST_F(RulesTest, ABattleIsPaidOnceUnderItsKeyAndCostsOnlyWhenItEnds) {
   EXPECT_EQ(finish(4, key), INVALID_INPUT);
   EXPECT_LT(Me().lp, lp);
   EXPECT_EQ(Me().money, money + 600);
+  EXPECT_GT(Me().pieces.begin()->second, 0) << "she knows the piece better";
   EXPECT_EQ(Me().quests[4].fans, fans + 9) << "the client has counted those of the rank in";
   EXPECT_EQ(std::pair(Me().quests[4].stars, Me().quests[4].rank), std::pair(7, 6))
       << "a worse one takes nothing";
@@ -116,6 +118,8 @@ TEST_F(RulesTest, LeadThroughTheFirstRun) {
     if (stop.step > 710) EXPECT_EQ(me.cards.at(3).id, 20000);
     EXPECT_TRUE(me.guides.contains(game::Tutorial::MOVED_ACHIEVEMENT)) << "she has never seen the old tab";
   }
+  constexpr int LIGHTHOUSE_BY_NIGHT = 2;
+  EXPECT_TRUE(Me().backgrounds.owned.contains(LIGHTHOUSE_BY_NIGHT)) << "with the story that she has read";
   EXPECT_FALSE(m_World->Start("step-3"));
   for (const char* start : {"new", "done", "rich", "edge"}) EXPECT_TRUE(m_World->Start(start)) << start;
 }
@@ -346,6 +350,7 @@ TEST_F(RulesTest, ALuckyLessonGivesBackTheItemsThatItDidNotNeed) {
 }
 
 TEST_F(RulesTest, CelebrateTheBirthdaysOfCharacters) {
+  constexpr int CAKE = 8101;
   const auto has_cake = [&] {
     const std::string bonuses = Ask(Prot::LoginBonus_CheckLoginBonus)["loginBonusList"].dump();
     return bonuses.find(R"({"id":501,"day":1,)") != std::string::npos;
@@ -353,6 +358,7 @@ TEST_F(RulesTest, CelebrateTheBirthdaysOfCharacters) {
   clock::UseVirtual(1'722'484'800);  // noon of the first of August
   Begin("done");
   EXPECT_TRUE(has_cake());
+  EXPECT_EQ(Me().items[CAKE].count, 1);
   clock::AdvanceVirtual(86'400);
   EXPECT_FALSE(has_cake());
   clock::AdvanceVirtual(364 * 86'400);
@@ -604,6 +610,7 @@ TEST_F(FreePracticeRules, IsPaidOnceWhenItsTimeIsUp) {
   Me().money = MOST - 20;
   Me().exp = 0;
   Me().presents.clear();
+  Me().pieces.clear();
   EXPECT_EQ(StartMenu(1), OK);
   EXPECT_EQ(StartMenu(1), INVALID_INPUT);
   engine::clock::AdvanceVirtual(59);
@@ -615,6 +622,7 @@ TEST_F(FreePracticeRules, IsPaidOnceWhenItsTimeIsUp) {
   EXPECT_EQ(result["bonuses"], Json::parse("[7,7]"));
   EXPECT_EQ(Me().missions[THREE_A_WEEK].progress, 1);
   EXPECT_EQ(Me().exp, result["addexp"]);
+  EXPECT_EQ(Me().pieces[1], 1);
 
   --m_Calls;  // the reply was lost, and the client asks again
   EXPECT_EQ(Ask(Prot::FreePractice_FinishFreePractice), result);

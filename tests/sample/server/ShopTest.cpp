@@ -59,6 +59,7 @@ TEST_F(ShopRulesTest, ARefusalChangesNothing) {
   EXPECT_EQ(Take(Prot::Trade_TradeGoods, 5101, 1), INVALID_INPUT) << "she has the outfit";
   Me().titles.Add(3021);
   EXPECT_EQ(Take(Prot::Trade_TradeGoods, 5009, 1), INVALID_INPUT) << "she has the title";
+  EXPECT_EQ(m_World->Play(Me(), Prot::Trade_GetTradeGoodsList, Json::object())["gdscnts"][0]["id"], 5009);
   Me().stories[4'000'000'501];
   EXPECT_EQ(Take(Prot::Trade_TradeGoods, 5006, 1), INVALID_INPUT) << "she has met the story";
   EXPECT_EQ(Take(Prot::BuyGemGoods, 1004, 1, 21 * DAY), NOT_ON_SALE);
