@@ -6,6 +6,7 @@
 #include "game/gacha/rules/GachaOffer.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
+#include "game/master/StrTable.h"
 #include "game/player/Tutorial.h"
 #include "game/story/data/MStoryMCTalkBackGroundConstData.h"
 #include "game/util/Clocks.h"
@@ -114,6 +115,7 @@ TEST_F(DrawScreenTest, ShowsEachCaseWithItsPages) {
   journey.Back();
   journey.WaitFor("the trades to close", [] { return !IsShown("TradeShop"); });
   journey.Wait(1);
+  EXPECT_TRUE(Shows("TitleBaseObj", STR_TABLE::GACHA_TEXT_NAME()));
   constexpr Vec2 OVER_THE_LIST{150, 450};
   pointer::FeedScroll(OVER_THE_LIST, {0, -1});
   journey.Wait(1);

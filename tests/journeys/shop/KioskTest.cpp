@@ -31,7 +31,15 @@ class KioskTest : public KioskVisit {
 
 TEST_F(KioskTest, GoodsAreBoughtUpToTheirLimitAndOnceEach) {
   pilot::Journey journey("kiosk-goods", Start("rich"), BEFORE_FIVE);
-  WithPlayer([](sample::Player& me) { me.avatars.owned.erase(2); });
+  constexpr int LULLABY = 11, SLEEPER = 1, WITH_AN_OFFER = 5;
+  WithPlayer([=](sample::Player& me) {
+    me.avatars.owned.erase(2);
+    me.music.owned.erase(LULLABY);
+    me.posters.owned.erase(SLEEPER);
+    me.poster = 2;
+    me.rank = WITH_AN_OFFER;
+    me.rank_times[me.rank] = clock::UnixSeconds();
+  });
   GoHome(journey);
   OpenShop(journey);
   const UserData& user = *UserData::Get();
@@ -79,10 +87,16 @@ TEST_F(KioskTest, GoodsAreBoughtUpToTheirLimitAndOnceEach) {
 
   ChooseTab(journey, "Special");
   journey.Shot("special");
+  EXPECT_NE(Place("升級賀禮"), "");
   Press(journey, Place("雨天組合") + "/BuyButton");
   Confirm(journey);
   Finish(journey, "雨天組合");
   EXPECT_TRUE(user.IsHaveAvatar(2));
+  Press(journey, Place("打瞌睡組合") + "/BuyButton");
+  Confirm(journey);
+  Finish(journey, "打瞌睡組合");
+  EXPECT_TRUE(user.m_OpenGalleryMusicDict.Contains(LULLABY));
+  EXPECT_EQ(std::ranges::count(user.GetOpenPosterList(), SLEEPER), 1);
   journey.Back();
   AgreeUntil(journey, HOME);
 }
@@ -198,6 +212,7 @@ TEST_F(KioskTest, AMemberIsOfferedAPackAndUsesABenefit) {
   WithPlayer([](sample::Player& me) { me.lp = 0; });
   GoHome(journey);
   EXPECT_EQ(std::ranges::count(m_Agreed, "RecommendDialog_LimitedPack/Btn_Cancel"), 1);
+  WithPlayer([](const sample::Player& me) { EXPECT_FALSE(me.pass_uses.empty()) << "jewels of the day"; });
   Press(journey, "AddDiaButton");
   journey.Shot("packs");
   Press(journey, "DiaDialog/Btn_MonthlyPass");

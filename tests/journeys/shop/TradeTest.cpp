@@ -101,12 +101,13 @@ TEST_F(TradeTest, EachKindOfGoodsArrivesAndSellsOut) {
   journey.Back();
   journey.Wait(1.5);
   OpenCounter(journey, 1, 3);
-  const int unread = user.GetNewReadAllStory();
+  const int unread = user.GetNewReadAllStory(), titles = user.newAchievementCount;
   for (const int place : {0, 0, 2, 2}) {  // a background, a poster, a title, a story
     Choose(journey, place);
     Trade(journey);
   }
   EXPECT_EQ(user.GetNewReadAllStory(), unread + 1);
+  EXPECT_EQ(user.newAchievementCount, titles + 1);
   EXPECT_TRUE(user.m_OpenMypageBgDict.Contains(7));
   EXPECT_EQ(std::ranges::count(user.GetOpenPosterList(), 2), 1);
   WithPlayer([](sample::Player& me) {

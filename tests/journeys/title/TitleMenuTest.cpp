@@ -149,6 +149,7 @@ TEST_F(TitleMenuTest, AnAccountMovesFromDeviceToDevice) {
     EXPECT_EQ(account.getString("uuid"), uuid);
     journey.Tap(TITLE);
     journey.WaitFor("the next scene", [] { return scenes::Current() == "MainLoad"; });
+    ChangePlayer([](sample::Player& player) { EXPECT_EQ(player.move_code, "") << "good for one move"; });
   }
 
   // The device that the account has left says so at its next start, and begins with a new one.
