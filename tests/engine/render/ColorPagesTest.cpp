@@ -22,6 +22,7 @@ TEST(ColorPages, AScreensPicturesLieTogetherAgainAfterAnotherPage) {
 }
 
 TEST(ColorPages, PicturesOfAllSizesFillAPage) {
+  pages::Forget();  // what earlier tests have placed
   std::vector<PageArea> areas;
   for (int i = 0, covered = 0; covered < pages::SIDE * pages::SIDE * 3 / 4; ++i) {
     const int width = 20 + i * 37 % 200, height = 20 + i * 61 % 200;
