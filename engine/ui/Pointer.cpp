@@ -285,9 +285,7 @@ bool Process(const InputEvent& event) {
       PointerEvent scroll;
       scroll.position = event.position;
       scroll.scroll = event.amount;
-      const std::vector<Hit> hits = HitsAt(event.position);
-      if (hits.empty()) break;
-      scroll.hit = hits.front().node;
+      scroll.hit = TopmostAt(event.position);
       Deliver(ReceiverAbove(scroll.hit, PointerKind::SCROLL), PointerKind::SCROLL, scroll);
       break;
     }
