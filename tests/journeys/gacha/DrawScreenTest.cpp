@@ -177,6 +177,9 @@ TEST_F(DrawScreenTest, OneTenAndThirtyArePaidAndKept) {
   ExpectSameCardsAsServer();
   Touch(journey, HISTORY);
   EXPECT_TRUE(Shows("HistoryDialog", "生日包車"));
+  Press(journey, "HistoryDialog", "確定");
+  journey.Tap("BottomMiddle/HomeButton");
+  AgreeUntilHome(journey);
 }
 
 TEST_F(DrawScreenTest, TooFewJewelsLeadToTheShop) {

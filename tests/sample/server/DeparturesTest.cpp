@@ -89,11 +89,12 @@ TEST_F(DeparturesTest, LostPerformancesLeaveTheWayOnOpen) {
 
 TEST_F(DeparturesTest, ASkipTeachesTheDeckThatIsSentWithIt) {
   Me().quests[1].rank = RANK_S;
-  const Json decks = Json::parse(R"([{"deckID":1,"cardSlotIDs":[7]}])");
+  const Json decks = Json::parse(R"([{"deckID":1,"cardSlotIDs":[7],"avatarIDs":[1001]}])");
   const Json cards = Ask(Prot::Quest_SkipQuest, {{"quid", 1}, {"cnt", 1}, {"decks", decks}})["cards"];
   ASSERT_EQ(cards.size(), 1u);
   EXPECT_EQ(cards[0]["slid"], 7);
   EXPECT_GT(cards[0]["exp"], 0);
+  EXPECT_EQ(Me().decks[1].avatars, std::vector{1001}) << "in which they come next time, too";
 }
 
 TEST_F(DeparturesTest, TheExtraBusBringsTheJewelsOfTheStopOnce) {

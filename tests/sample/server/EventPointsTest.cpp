@@ -205,6 +205,7 @@ TEST_F(EventPointsTest, ASeasonPaysItsPlaceOnceWhenItIsOver) {
   ASSERT_EQ(paid.size(), 1u);
   EXPECT_EQ(paid[0]["plc"], Play(Prot::Event_GetEventMyRanking, {{"openid", 1}})["ssnRanks"][0]["plc"]);
   EXPECT_EQ(paid[0]["gifts"][0]["itqty"], 30);
+  EXPECT_FALSE(Play(Prot::Event_GetEventTotalPoint, {{"openid", 1}})["gifts"].empty());
   EXPECT_TRUE(Play(Prot::Event_CheckEventRankingReward, Json::object())["rwds"].empty());
   GoToDay(23);
   EXPECT_EQ(Play(Prot::Event_CheckEventRankingReward, Json::object())["rwds"].size(), 1u)
