@@ -1,5 +1,9 @@
 // Who is drawn for a walk, and what the words of its scripts mean.
+#include "game/player/CardStatus.h"
+#include "game/player/CharaStatus.h"
+#include "game/story/data/MStorySubEventData.h"
 #include "game/walk/data/MWalkCharaSet.h"
+#include "game/walk/data/MWalkCondition.h"
 #include "game/walk/data/MWalkInit.h"
 #include "game/walk/data/MWalkMaxChara.h"
 #include "game/walk/script/TrggerDrive.h"
@@ -68,6 +72,40 @@ TEST_F(WalkRulesTest, ThoseChosenByHandGetTheSpotsThatThereAre) {
   ASSERT_EQ(list.setCharaOnes[1].size(), 2u);
   EXPECT_EQ(list.setCharaOnes[1][0].draw_index, 3);
   EXPECT_EQ(list.setCharaOnes[1][1].draw_index, -1);
+}
+
+TEST_F(WalkRulesTest, WhoIsStillToComeStaysAway) {
+  Stage(2, 0, 4, 4);
+  MasterData::Get()->mWalkCondition =
+      MWalkCondition::Create("spine_id,stage_id,type,read_main_story_id,clear_quest_id\n2,1,1,4000,\n");
+  WalkCharaList list;
+  list.SetCharaList2(1, true, 0, false);
+  EXPECT_EQ(list.setCharaOnes[0].size() + list.setCharaOnes[1].size(), 1u);
+}
+
+TEST_F(WalkRulesTest, APresentTakesFansAndComesOnce) {
+  MasterData::Get()->mWalkCharaSet = MWalkCharaSet::Create("id,spine_id,fan,item_id\n1,1,30,7102\n2,2,0,0\n");
+  WalkCharaList list;
+  const auto isGiven = [&](int walk_id, int fans) {
+    list.SetStageFanCompleteRate(fans);
+    return list.HasItem(walk_id);
+  };
+  EXPECT_FALSE(isGiven(1, 29) || isGiven(2, 100));
+  EXPECT_TRUE(isGiven(1, 30));
+  user->AddWalkItemGet(1);
+  EXPECT_FALSE(isGiven(1, 30));
+}
+
+TEST_F(WalkRulesTest, AStoryOnTheWayTakesTrust) {
+  MasterData::Get()->mStorySubEventData = MStorySubEventData::Create("id\n6000010100\n");
+  const auto card = std::make_shared<CardStatus>(10, true);
+  card->m_MCardOne = MCard::Create("card_id,chara_id\n10,1\n")->Get(10);
+  user->cardStatus.Set(10, card);
+  user->charaStatus.Set(1, std::make_shared<CharaStatus>(1, true));
+  for (const int trust : {0, 1}) {
+    card->m_TrustLv = trust;
+    EXPECT_EQ(WalkCharaList::HasDate(1, 1), trust > 0);
+  }
 }
 
 TEST_F(WalkRulesTest, WordsAreCallsParametersFactsOrVariables) {

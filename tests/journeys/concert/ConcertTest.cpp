@@ -94,6 +94,8 @@ TEST_F(ConcertTest, TheHallIsWatchedAndPaysOnceThoughTheReplyIsLost) {
     journey.Shot("music");
   }
 
+  constexpr int FIVE_NODES = 1011;
+  WithPlayer([&](sample::Player& me) { me.titles.owned.erase(FIVE_NODES); });
   m_World.Fail(sample::Fault::CUT, std::to_string(sample::Prot::Quest_FinishQuest));
   journey.WaitForPart("LoadEffectConnect", 90);
   WaitForComments(journey);
@@ -105,6 +107,7 @@ TEST_F(ConcertTest, TheHallIsWatchedAndPaysOnceThoughTheReplyIsLost) {
   WaitForResult(journey, 2);
   TakeReward(journey, "寶石");
   journey.Shot("result");
+  EXPECT_NE(TextOf("Toaster/parts_var9_banabase/Text").find("沿線的熟面孔"), std::string::npos);
   EXPECT_EQ(TextOf("ConcertResult/UICanvas/Page1/Money/Text"), "600");
   LeaveResult(journey, concert);
   EXPECT_TRUE(UserData::Get()->IsClearMap(HALL));

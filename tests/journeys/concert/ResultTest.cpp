@@ -1,4 +1,6 @@
 // The pages after a battle, with their lessons and pop-ups, and those of an event after a concert.
+#include <gmock/gmock.h>
+
 #include "game/concert/result/BattleResult.h"
 #include "game/concert/result/ConcertResult.h"
 #include "game/master/data/MItem.h"
@@ -72,6 +74,7 @@ TEST_F(ResultTest, ThreePagesTellAllAndOfferAnEncore) {
   GoHome(journey);
   UserData& user = *UserData::Get();
   user.playerLv = 4, user.playerExp = 40;
+  user.AddReleaseElement(UserData::ReleaseCategory::CARD_STORY, 13001);
   user.GetBattleBgm(2)->m_Exp = 990;
   Card(0)->SetLevel(1, 0);
   m_Reward = {.m_PrevMission = 1,
@@ -125,7 +128,9 @@ TEST_F(ResultTest, ThreePagesTellAllAndOfferAnEncore) {
   EXPECT_EQ(TextOf("RankUpResult_Shop/txt_Title2"), "48小時限定");
   journey.Back();
   journey.Wait(2);
+  m_Agreed.clear();
   while (Agree(journey)) journey.Wait(1);
+  EXPECT_THAT(m_Agreed, testing::Contains(testing::StartsWith("StoryUnlock"))) << "what has opened is told";
   journey.Shot("grown");
   EXPECT_EQ(TextOf(PAGE + "3/Player/PlayerLv/NextText"), "25%");
   EXPECT_EQ(TextOf(PAGE + "3/Card1/LvText"), Format("Lv 3/{0}", Card(0)->MaxLevel()));
@@ -139,8 +144,11 @@ TEST_F(ResultTest, TapsHurryManyRewardsAndTheOfferLeadsToTheShop) {
   pilot::Journey journey("result-hurry", Start("done"));
   GoHome(journey);
   UserData::Get()->playerLv = 4;
+  TemporaryData::Get()->m_SelectEventSchedule = 1;
   m_Reward.m_DropCampaign = {QuestRewardItem::CreateItem(1001, 77)};
   m_Reward.m_EventTicket = {QuestRewardItem::CreateItem(11011, 3)};
+  m_Reward.m_CampaignTicket = {QuestRewardItem::CreateItem(11011, 5)};
+  m_Reward.m_EventReward = {101};
   const Ref<BattleResult> result = Show(ScoreRank::SSS, 8, [] { UserData::Get()->playerLv = 6; });
   journey.Wait(1.8);
   journey.Tap(RACK + "Window");  // while the rewards appear
@@ -148,6 +156,13 @@ TEST_F(ResultTest, TapsHurryManyRewardsAndTheOfferLeadsToTheShop) {
   journey.Wait(0.7);
   journey.Shot("ticket");
   journey.Tap(EVENT + "Ticket/Btn_OK");
+  for (const char* next : {"Ticket", "Coin"}) {
+    journey.Wait(1);
+    journey.WaitForPart(EVENT + next);
+    journey.Wait(0.7);
+    journey.Shot(next);
+    journey.Tap(EVENT + next + "/Btn_OK");
+  }
   journey.Wait(1);
   journey.Shot("last-page");
   const std::string first = RACK + "Window/DropPage1/Item1/NumFrame/NumText";

@@ -4,6 +4,7 @@
 #include "engine/base/Worker.h"
 #include "engine/host/Screen.h"
 #include "engine/scene/Frame.h"
+#include "engine/video/VideoPlayer.h"
 #include "game/assets/AssetTableSource.h"
 #include "game/assets/FileName.h"
 #include "game/assets/SvrAssetManager.h"
@@ -160,8 +161,11 @@ TEST_F(PerformanceTest, ASkipEndsWithAllThatTheScriptHasReached) {
   Perform("<曲中断/>");
   journey.Wait(0.5);
   host->conditionData_->SetSkip(true, false);
-  Perform("<曲再開/><曲音量変更 音量=\"30\"/><全画面ブラーＯＮ/><スチル表示>1</スチル表示><ハウツー/>");
+  Perform(
+      "<曲再開/><曲音量変更 音量=\"30\"/><ループ音再生>海浪</ループ音再生><全画面ブラーＯＮ/>"
+      "<スチル表示>1</スチル表示><ハウツー/>");
   journey.Wait(0.5);
+  EXPECT_TRUE(sound->IsPlayingSeChannel(FIRST_LOOP));
   EXPECT_TRUE(sound->IsPlayingBgm("story-tender")) << "a change of its volume has not kept it silent";
   EXPECT_TRUE(player->screenFilterManager_->IsFrontBlurOn());
   EXPECT_TRUE(player->Need("StillCanvas/RectMask/Still_Back")->Active());
@@ -240,13 +244,14 @@ TEST_F(PerformanceTest, EffectsFlyWhereTheyBelong) {
     journey.Shot("effect");
     journey.Wait(3);
   }
-  Begin("<親密度上昇 変数=\"8100\" コミュPt=\"5\">小路</親密度上昇>");
+  Begin("<親密度上昇 変数=\"8100\" 固定アイテム=\"2001\" コミュPt=\"5\">小路</親密度上昇>");
   journey.Wait(1.2);
   journey.Shot("trust");
   journey.WaitFor("its end", [this] { return !performance.IsRunning(); });
-  ASSERT_EQ(host->getItems_["test"].size(), 1u);
+  ASSERT_EQ(host->getItems_["test"].size(), 2u);
   ASSERT_EQ(host->getCmuPoint_["test"].size(), 1u);
   EXPECT_EQ(host->getItems_["test"][0].itemID_, 8100 + Interpreter::Number("小路"));
+  EXPECT_EQ(host->getItems_["test"][1].itemID_, 2001);
   EXPECT_EQ(host->getCmuPoint_["test"][0].point_, 5);
 }
 
@@ -267,9 +272,10 @@ TEST_F(PerformanceTest, TextFloatsOverTheDark) {
 }
 
 TEST_F(PerformanceTest, LinesThatGoOnByThemselvesWaitUntilTheyAreSeen) {
-  const std::string line = "<メッセージ 待機時間=\"1\">一張瓦飛走了。□</メッセージ>";
+  const std::string line = "<メッセージ 待機時間=\"1\">[用語]詞・琶音[/用語]飛走了。□</メッセージ>";
   Perform("<背景 効果=\"なし\">10</背景>");
-  for (const char* button : {"TopLeft/Menu/HideButton", "BackLogOpenButton/button", "SkipButton/button"}) {
+  for (const char* button : {"MessageWindow/MessagePanel/TextMessage/LineMask1/Text1",
+                             "TopLeft/Menu/HideButton", "BackLogOpenButton/button", "SkipButton/button"}) {
     host->backLogElems_.clear();
     Begin(line + line);
     journey.Wait(0.7);
@@ -323,9 +329,11 @@ TEST_F(PerformanceTest, TitlesAndTransitions) {
 TEST_F(PerformanceTest, FilmsCanBeLeft) {
   constexpr char QUESTION[] = "SubEvent/DialogCanvas/dialog/MiddleMiddle/MovieSkipDialog/Window";
   Perform("<背景 効果=\"なし\">10</背景>");
+  sound->bgmVolume = 40;
   Begin("<ムービー再生>八站的燈</ムービー再生>");
   journey.Wait(3);
   journey.Shot("film");
+  EXPECT_FLOAT_EQ(player->Need<VideoPlayer>("MovieCanvas/RectMask/Movie")->Volume(), 0.4f);
   for (const Vec2 size : {Vec2(1334, 1000), Vec2(1624, 750)}) {  // the film has another shape
     screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
     journey.Wait(0.1);

@@ -8,8 +8,10 @@
 #include "game/player/CardStatus.h"
 #include "game/player/JumpData.h"
 #include "game/player/Tutorial.h"
+#include "game/story/StorySubEvent.h"
 #include "game/story/data/MCharaStory.h"
 #include "game/story/data/MStorySubEventData.h"
+#include "game/story/script/ConditionData.h"
 #include "game/story/select/MissionStoryDialog.h"
 #include "game/story/select/SpoilerCheck.h"
 #include "game/story/select/StoryCharaSelect.h"
@@ -125,6 +127,30 @@ TEST_F(StoryDialogsTest, WhatHasOpenedIsReadAtOnce) {
   EXPECT_TRUE(user->IsReadStory(StoryType::CARD, 13001));
   EXPECT_FALSE(StoryUnlock::IsKeepStatus());
   EXPECT_FALSE(Root::Get()->IsFade());
+}
+
+// The second of two is offered only together with the first.
+TEST_F(StoryDialogsTest, AStoryIsReadInItsTurn) {
+  pilot::Journey journey("in-turn", Start("done"));
+  GoHome(journey);
+  UserData* user = UserData::Get();
+  user->AddReleaseElementCharaTrust(2, 0, 0, Gift::STORY, 2002, StoryType::CHARA);
+  const Ref<Desk> desk = SitDown();
+  const Routine news = desk->StartRoutine(desk->StoryUnlockDialog());
+  for (const bool isSure : {false, true}) {
+    TapStory(journey, NEWS);
+    Open(journey, "PlayInductionDialog/window_011", "sure");
+    journey.Tap(std::string("PlayInductionDialog/window_011/") + (isSure ? "Btn_OK" : "Btn_Cancel"));
+    journey.Wait(1);
+  }
+  for (const int story : {2001, 2002}) {
+    SkipStory(journey);
+    EXPECT_TRUE(user->IsReadStory(StoryType::CHARA, story));
+    journey.Tap(std::string(REWARD) + "/Btn_OK");
+    journey.Wait(1);
+    if (story == 2001) journey.Tap(DIALOG_OK);  // goes on
+  }
+  journey.WaitFor("home", [&] { return !news.IsRunning(); });
 }
 
 TEST_F(StoryDialogsTest, StoriesThatNeedPracticeAreAnnouncedOnce) {
@@ -259,11 +285,14 @@ TEST_F(StoryDialogsTest, AStoryAsksWhoComesAlong) {
   journey.Tap("partner_check/Btn_OK");
   journey.WaitFor("the answer", [] { return !IsShown("StoryCharaSelect"); });
   journey.Wait(6);
+  const Ref<StorySubEvent> host = scenes::FindAnywhere("StorySubEvent")->Get<StorySubEvent>();
+  EXPECT_EQ(host->conditionData_->tempDict_.Get("上屋頂的人"), "3");
   journey.Shot("story");
 }
 
 TEST_F(StoryDialogsTest, PresentsInAnEventForTwo) {
   pilot::Journey journey("duet", Start("done"));
+  WithPlayer([](sample::Player& me) { me.guides.erase(Tutorial::DUET_EVENT); });
   GoHome(journey);
   const Ref<Desk> desk = SitDown();
   MasterData::Get()->mEventDuetStory = MEventDuetStory::Create(
@@ -277,6 +306,7 @@ TEST_F(StoryDialogsTest, PresentsInAnEventForTwo) {
   journey.Tap("HowToPlay2/UICanvas/SafeArea/Window/SkipButton");
   journey.Wait(1);
   journey.Shot("people");
+  WithPlayer([](sample::Player& me) { EXPECT_GT(me.guides[Tutorial::DUET_EVENT], 0) << "told once"; });
 
   const auto offer = [&](const std::string& name) {
     journey.Tap(RowWith("FixScroll/CandidateRow", name));

@@ -9,7 +9,11 @@
 #include "game/card/data/MCard.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/master/MasterData.h"
+#include "game/master/data/MChara.h"
+#include "game/player/CharaStatus.h"
+#include "game/player/HaveCard.h"
 #include "game/player/JumpData.h"
+#include "game/player/LocalSave.h"
 #include "game/player/OpendStory.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
@@ -54,6 +58,9 @@ class StorySelectTest : public GameVisit {
     return "no row " + text;
   }
 
+  static std::string TextOf(const std::string& label) {
+    return scenes::FindAnywhere(label)->Get<Label>()->Text();
+  }
   static std::string Notice() {
     std::string notice;
     for (const Ref<Label>& label : scenes::FindAnywhere("SimpleDialog")->GetAllBelow<Label>())
@@ -79,6 +86,8 @@ TEST_F(StorySelectTest, AnEpisodeIsFoundReadAndPaid) {
   journey.WaitForPart(CHAPTERS);
   journey.Wait(2);
   journey.Shot("chapters");
+  constexpr char NEW[] = "/Node_MainChapter/window_016/icon_Unread";
+  EXPECT_TRUE(IsShown(Row(CHAPTERS, "第二章") + NEW));
   journey.Tap(Row(CHAPTERS, "第二章"));
   journey.WaitForPart(EPISODES);
   journey.Wait(2);
@@ -90,6 +99,9 @@ TEST_F(StorySelectTest, AnEpisodeIsFoundReadAndPaid) {
   });
   const int jewels = UserData::Get()->mc;
   journey.Tap(Row(EPISODES, "賠我一首"));
+  journey.WaitForPart("SubEvent/Camera/BaseCamera", 60);
+  constexpr int FIVE_NODES = 1011;
+  WithPlayer([&](sample::Player& me) { me.titles.owned.erase(FIVE_NODES); });
   Read(journey);
   journey.WaitForPart("StoryRewardDialog");
   journey.Wait(1);
@@ -105,11 +117,13 @@ TEST_F(StorySelectTest, AnEpisodeIsFoundReadAndPaid) {
   journey.Tap(DIALOG_OK);
   journey.Wait(1);
   journey.Shot("after");
+  EXPECT_NE(TextOf("Toaster/parts_var9_banabase/Text").find("沿線的熟面孔"), std::string::npos);
   EXPECT_TRUE(Sound::Get()->IsPlayingBgm());
   while (Agree(journey)) journey.Wait(1);
   journey.Back();
   journey.WaitForPart(CHAPTERS);
   journey.Wait(1);
+  EXPECT_FALSE(IsShown(Row(CHAPTERS, "第二章") + NEW));
   journey.Back();
   journey.WaitForPart(std::string(DOORS) + "Btn_Main/door");
   journey.Wait(1);
@@ -122,11 +136,16 @@ TEST_F(StorySelectTest, NothingWaitsForTheFilmBehindTheLists) {
   constexpr char FILM[] = "BGCanvas/TopBack/Movie";
   pilot::Journey journey("story-film", Start("done"));
   GoHome(journey);
+  constexpr int OTHER_ANSWER = 13091;
+  WithPlayer([](sample::Player& me) {
+    me.stories.try_emplace(StoryType::MAIN * sample::STORY_KIND + OTHER_ANSWER);
+  });
   http::HoldBack("progress_movie", 12);
   journey.Tap("BottomMiddle/StoryButton");
   journey.WaitForPart(std::string(DOORS) + "Btn_Main", 3);
   journey.Wait(1);
   journey.Shot("without");
+  EXPECT_TRUE(UserData::Get()->IsOpenStory(StoryType::MAIN, OTHER_ANSWER)) << "opened since the start";
   journey.Tap(std::string(DOORS) + "Btn_Main/door");
   journey.WaitForPart(CHAPTERS, 3);
   journey.Wait(1);
@@ -185,6 +204,39 @@ TEST_F(StorySelectTest, TheFirstChapterListsItsChoiceAndItsEnd) {
   journey.Wait(1);
   journey.Shot("next");
   EXPECT_NE(Notice().find("下一話"), std::string::npos) << Notice();
+}
+
+TEST_F(StorySelectTest, AnEpisodeOpensTheNext) {
+  constexpr int TEA = 9000, LOAN = 9001;
+  pilot::Journey journey("story-next", Start("rich"));
+  WithPlayer([](sample::Player& me) {
+    me.stories[StoryType::MAIN * sample::STORY_KIND + TEA].read = false;
+    me.stories.erase(StoryType::MAIN * sample::STORY_KIND + LOAN);
+  });
+  GoToStories(journey);
+  journey.Tap(std::string(DOORS) + "Btn_Main/door");
+  journey.WaitForPart(CHAPTERS);
+  journey.Wait(2);
+  journey.Tap(Row(CHAPTERS, "第一章"));
+  journey.WaitForPart(EPISODES);
+  journey.Wait(2);
+  journey.Shot("unread");
+  const auto isClosed = [] {
+    return IsShown(Row(EPISODES, "續借一次") + "/Node_Episode/window_013_a/icon_001_lock");
+  };
+  EXPECT_TRUE(isClosed());
+  journey.Tap(Row(EPISODES, "好茶"));  // the first that is unread is in sight
+  Read(journey);
+  journey.WaitForPart("StoryRewardDialog");
+  journey.Wait(1);
+  journey.Back();
+  journey.WaitForPart(DIALOG);
+  journey.Wait(1);
+  EXPECT_NE(Notice().find("下一話"), std::string::npos) << Notice();
+  journey.Back();
+  journey.Wait(1);
+  journey.Shot("opened");
+  EXPECT_FALSE(isClosed());
 }
 
 TEST_F(StorySelectTest, ACampaignStoryCallsTheHeroineByHerName) {
@@ -265,6 +317,32 @@ TEST_F(StorySelectTest, ClosedEpisodesLeadToTheirQuest) {
   journey.WaitForPart("QuestSelect/UICanvas");
 }
 
+TEST_F(StorySelectTest, ACardsStoriesFollowItsRoad) {
+  constexpr int CARD = 20000;
+  pilot::Journey journey("story-road", Start("rich"));
+  GoHome(journey);
+  const auto card = UserData::Get()->GetHaveCard_id(CARD);
+  JumpData::Get()->mission.transition = MMission::Transition::CARD_STORY_CARD;
+  JumpData::Get()->mission.slotID = card->slot_;
+  journey.Tap("BottomMiddle/StoryButton");
+  journey.WaitForPart(EPISODES);
+  journey.Wait(2);
+  journey.Shot("stories");
+  journey.Tap(Row(EPISODES, "日常・分期"));
+  journey.WaitForPart("UIO_Dialog/ReqOpenStory");
+  journey.Wait(1);
+  EXPECT_NE(Notice().find("需要先閱讀"), std::string::npos) << Notice();
+  journey.Back();
+  journey.Wait(1);
+  card->unLockSkillRoad.clear();
+  journey.Tap(Row(EPISODES, "日常・分期"));
+  journey.WaitForPart(RELEASE);
+  journey.Wait(1);
+  journey.Shot("closed");
+  journey.Tap(RELEASE);
+  journey.WaitForPart("SkillRoad");
+}
+
 TEST_F(StorySelectTest, PeopleAndCardsHaveStoriesOfTheirOwn) {
   constexpr int CARD = 13000;
   pilot::Journey journey("story-people", Start("rich"));
@@ -281,6 +359,30 @@ TEST_F(StorySelectTest, PeopleAndCardsHaveStoriesOfTheirOwn) {
   journey.Wait(1);
   WithPlayer([](sample::Player& me) { EXPECT_GT(me.guides[Tutorial::CHARA_STORY], 0); });
   journey.Shot("person");
+
+  // Whose chapter is still to come is asked about once. The second story waits for the first.
+  constexpr int COOK = 2;
+  MasterData::Get()->mChara->Get(COOK)->lock_chapter_id = 99;
+  journey.Tap(Row(EPISODES, "客人不會挑"));
+  journey.WaitForPart("SpoilerCheck/window_011/Btn_OK");
+  journey.Wait(1);
+  journey.Shot("spoiler");
+  journey.Tap("SpoilerCheck/window_011/Btn_OK");
+  journey.WaitForPart("UIO_Dialog/ReqOpenStory");
+  journey.Wait(1);
+  EXPECT_NE(Notice().find("需要先閱讀"), std::string::npos) << Notice();
+  journey.Back();
+  journey.Wait(1);
+  journey.Tap(Row(EPISODES, "安靜時價"));
+  Read(journey);
+  journey.WaitForPart("StoryRewardDialog");
+  journey.Wait(1);
+  journey.Back();
+  journey.WaitForPart(DIALOG);
+  journey.Wait(1);
+  EXPECT_NE(Notice().find("下一話"), std::string::npos) << Notice();
+  journey.Back();
+  journey.Wait(1);
   journey.Back();
   journey.WaitForPart("MemberList");
   journey.Wait(2);
@@ -288,6 +390,9 @@ TEST_F(StorySelectTest, PeopleAndCardsHaveStoriesOfTheirOwn) {
   journey.WaitForPart(std::string(DOORS) + "Btn_Main/door");
   journey.Wait(1);
   journey.Shot("top");
+  UserData::Get()->GetCharaStartus(COOK)->SetOpenChara(false);
+  LocalSave::LoadOpenChara();  // as after a restart
+  EXPECT_TRUE(UserData::Get()->GetCharaStartus(COOK)->m_OpenChara);
 
   journey.Tap(std::string(DOORS) + "Btn_Card/door");
   journey.WaitForPart("MemberList");
@@ -411,14 +516,32 @@ TEST_F(StorySelectTest, KeysOpenTheStoriesOfPastEvents) {
   const std::string days =
       Format("{0}/{1}/{2}～{3}/{4}", from.Year(), from.Month(), from.Day(), to.Month(), to.Day());
   EXPECT_EQ(Row(CHAPTERS, days), std::string(CHAPTERS) + "/" + days) << "the next one lies ahead";
-  journey.Tap(find("雙人座", "顫音"));
+  const std::string closed = find("雙人座", "顫音");
+  UserData::Get()->SetItem(KEY, PRICE - 1);
+  journey.Tap(closed);
   journey.WaitForPart(RELEASE);
   journey.Wait(1);
-  journey.Shot("price");
   journey.Tap(RELEASE);
-  journey.WaitForPart("ConfirmStoryReleaseDialog/window_011/Btn_OK");
+  journey.WaitForPart(DIALOG);
   journey.Wait(1);
-  journey.Shot("sure");
+  journey.Shot("too-few");
+  journey.Back();
+  journey.Wait(1);
+  UserData::Get()->SetItem(KEY, PRICE);
+  for (const bool isSure : {false, true}) {
+    journey.Tap(closed);
+    journey.WaitForPart(RELEASE);
+    journey.Wait(1);
+    journey.Shot("price");
+    journey.Tap(RELEASE);
+    journey.WaitForPart("ConfirmStoryReleaseDialog/window_011/Btn_OK");
+    journey.Wait(1);
+    if (isSure) break;
+    journey.Shot("sure");
+    journey.Back();
+    journey.Wait(1);
+    EXPECT_EQ(UserData::Get()->HaveItemNum(KEY), PRICE);
+  }
   m_World.Fail(sample::Fault::EMPTY, "prot=20205");  // it need not tell how many keys are left
   journey.Tap("ConfirmStoryReleaseDialog/window_011/Btn_OK");
   journey.WaitForPart(DIALOG);

@@ -10,6 +10,7 @@
 #include "game/story/StoryMaterials.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/data/MStorySubEventData.h"
+#include "game/story/script/ConditionData.h"
 #include "game/util/Kinds.h"
 #include "tests/journeys/StoryReading.h"
 
@@ -69,7 +70,7 @@ class StoryTest : public StoryReading {
   void ReturnHome() {
     for (int i = 0; i < 20 && shelf->isReading; ++i) {
       journey.Wait(0.5);
-      if (IsShown(REWARD)) journey.Tap(REWARD);
+      if (IsShown(REWARD)) journey.Tap(REWARD), ++m_Rewards;
     }
     ASSERT_FALSE(shelf->isReading);
     journey.Wait(0.5);
@@ -93,6 +94,7 @@ class StoryTest : public StoryReading {
 
   pilot::Journey journey;
   Ref<Bookshelf> shelf;
+  int m_Rewards = 0;
 };
 
 TEST_F(StoryTest, FindsAllThatTheirListsName) {
@@ -120,17 +122,24 @@ TEST_F(StoryTest, GoesWhereTheReaderWants) {
   ReturnHome();
   const auto choices = Choices(8000);
   ASSERT_EQ(choices.size(), 1u);
+  EXPECT_EQ(m_Rewards, 1) << "a cake";
 
   Begin(8000);  // once more: the answer that was taken is marked, and not told again
   Skip();
   journey.WaitForPart(second, 60);
   journey.Wait(1);
   journey.Shot("question-again");
+  const auto ink = [](const char* option) {
+    const std::string text = "/button/Button/Normal/TextMessage/LineMask1/Text1";
+    return scenes::FindAnywhere(CHOICE + (option + text))->Get<Label>()->GetColor();
+  };
+  EXPECT_FALSE(ink("1") == ink("2")) << "one has been taken before";
   journey.Tap(second);
   journey.Wait(2);
   Skip();
   ReturnHome();
   EXPECT_EQ(Choices(8000).size(), 1u);
+  EXPECT_EQ(m_Rewards, 1) << "nothing is found twice";
 }
 
 TEST_F(StoryTest, RunsByItselfAndCanBeReadAgain) {
@@ -162,6 +171,7 @@ TEST_F(StoryTest, ServesConcerts) {
   host->SetConcertFunc({}, {}, [&] { ++performances; }, {}, {}, true);
   const Routine preparation = host->StartRoutine(host->BeforeConnect(true, false));
   journey.WaitFor("the script", [&] { return host->isBeforeConnected; });
+  EXPECT_TRUE(host->conditionData_->isVoiceDownloaded_) << "or nobody is heard";
   EXPECT_FALSE(IsPlaying());
   Sound::Get()->PlayBgm("CON001", false);
   host->StartRoutine(host->Drive());
