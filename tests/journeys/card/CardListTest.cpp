@@ -190,6 +190,7 @@ TEST_F(CardListTest, ServesEachOfItsCallers) {
     exchange.SetInfoText("星夜招募");
   });
   journey.Shot("exchange");
+  EXPECT_TRUE(IsShown(Cell(1, "icon_GetStamp"))) << "she has it already";
   journey.Tap(Cell(2));
   WaitForEnd(journey);
   EXPECT_EQ(m_Chosen, FLUTE_FILM);

@@ -63,6 +63,7 @@ TEST_F(MyProfileTest, CardsCostumeAndTitlesAreChanged) {
   GoHome(journey);
   OpenFromMenu(journey, "Btn_Profile");
   const UserData& user = *UserData::Get();
+  EXPECT_TRUE(IsShown(PAGE + "Achievement/icon_point_new"));
   const int rewards = user.missionCount;
   PickCard(journey, PAGE + "Support", 2);
   EXPECT_EQ(user.missionCount, rewards + 1) << "a beginner's mission asks for it";

@@ -128,6 +128,7 @@ TEST_F(GrowthTest, ADiscountThatEndsMeanwhileCostsNothing) {
   EXPECT_FALSE(scenes::FindAnywhere("CardScene"));
   EXPECT_EQ(Card()->Level, level);
   WithPlayer([=](const sample::Player& player) { EXPECT_EQ(player.money, money); });
+  EXPECT_FALSE(IsShown(std::string(LESSON) + "/cardbtn/Button/Marks/parts_txt_cphangen"));
 }
 
 TEST_F(GrowthTest, PanelsOneByOneAndSeveralAtOnce) {

@@ -1,9 +1,11 @@
 // The members' hub: who walks about in it, presents, posters, clothes, and the way to a card's growth.
+#include "engine/ui/Image.h"
 #include "engine/ui/ScrollArea.h"
 #include "game/assets/Sound.h"
 #include "game/card/growth/CardScene.h"
 #include "game/player/HaveCard.h"
 #include "game/player/JumpData.h"
+#include "game/player/LocalSave.h"
 #include "game/player/Tutorial.h"
 #include "game/quest/data/MCampaign.h"
 #include "game/util/Clocks.h"
@@ -52,8 +54,11 @@ TEST_F(HubTest, FiguresWalkAboutAndTalk) {
   pilot::Journey journey("hub", Start("rich"));
   GoHome(journey);
   UserData::Get()->m_OneTimeMemberStepStep = Tutorial::OneTimeStep::START;
+  Tap(journey, "BottomMiddle/MenuButton", 2);
   Tap(journey, "BottomMiddle/CardButton", 3);
+  EXPECT_EQ(Sound::Get()->GetPlayBgm(), Sound::Address::MYPAGE) << "the menu has its own";
   Tap(journey, "HowToPlay2/UICanvas/SafeArea/Window/SkipButton");
+  EXPECT_GT(UserData::Get()->m_OneTimeMemberStepStep, Tutorial::OneTimeStep::START) << "told once";
   ASSERT_EQ(Hub().GetWalkers().Count(), 5u);
   journey.Shot("hub");
   journey.WaitFor(
@@ -118,6 +123,9 @@ TEST_F(HubTest, AGiftRaisesTrustAndOpensAStory) {
   journey.WaitForPart("StoryUnlock");
   journey.Wait(1);
   journey.Shot("opened");
+  for (const char* reward : {"看吧", "寶石", "雷晴的招呼"})
+    EXPECT_TRUE(IsShown(RowWith("OpenStoryDialog/window_011/ScrollV/ScrollV/Scroll/Content", reward)));
+  WithPlayer([](sample::Player& me) { EXPECT_EQ(UserData::Get()->coin(), me.jewels + me.paid_jewels); });
   while (Agree(journey)) journey.Wait(1);
   EXPECT_TRUE(UserData::Get()->IsOpenStory(StoryType::CHARA, card->chara_id() * 1000 + 1));
   EXPECT_FALSE(Hub().GetShow().IsRunning());
@@ -153,6 +161,7 @@ TEST_F(HubTest, CakesAreEatenOnTheFloor) {
 
 TEST_F(HubTest, ClothesPosterAndWalkersAreKept) {
   pilot::Journey journey("hub-arrange", Start("rich"));
+  WithPlayer([](sample::Player& player) { player.avatars.owned.erase(7); });
   GoToHub(journey);
   Tap(journey, ARRANGE, 2.5);
   Tap(journey, PANEL + "btn_Display");
@@ -160,7 +169,12 @@ TEST_F(HubTest, ClothesPosterAndWalkersAreKept) {
 
   Tap(journey, PANEL + "btn_Change_Heroine", 2);
   TapOutfit(journey, 1, 3);
-  Back(journey);  // seen, and not taken
+  EXPECT_EQ(TextOf(CLOSET + "CostumeNum/txt_Num"), "7/8");
+  Tap(journey, CLOSET + "Btn_Trade", 3);
+  UserData::Get()->AddAvatar(7);  // as she buys it
+  Back(journey);
+  EXPECT_EQ(TextOf(CLOSET + "CostumeNum/txt_Num"), "8/8");
+  Back(journey);  // what was tried on is not taken
   Tap(journey, PANEL + "btn_Change_Heroine", 2);
   TapOutfit(journey, 1, 2);
   journey.Shot("closet");
@@ -178,6 +192,8 @@ TEST_F(HubTest, ClothesPosterAndWalkersAreKept) {
   EXPECT_TRUE(UserData::Get()->ContainsTempAvatarCheckFlag({8}));
 
   const std::string posters = "gallery_still/window_011/ScrollV/ScrollV/Scroll/Content";
+  const Ref<RawImage> poster = scenes::FindAnywhere("Easel/PosterImage")->Get<RawImage>();
+  const TexturePtr first = poster->GetTexture();
   Tap(journey, "Easel/Button");
   EXPECT_TRUE(IsShown(posters));
   journey.Shot("posters");
@@ -190,6 +206,8 @@ TEST_F(HubTest, ClothesPosterAndWalkersAreKept) {
   Tap(journey, RowWith(posters, "關燈前的一首") + "/Poster2");
   journey.Shot("sure");
   Tap(journey, "Btn_OK/button_036_normal");
+  EXPECT_NE(poster->GetTexture(), first);
+  EXPECT_FALSE(IsShown("Easel/new"));
 
   // The first card of the list is the place's own, after the entry that removes it.
   const int leaving = UserData::Get()->m_SDDeck->m_CardSlot[0].m_SlotID;
@@ -218,19 +236,28 @@ TEST_F(HubTest, ClothesPosterAndWalkersAreKept) {
   journey.Wait(1);
   journey.Tap(TITLE);
   AgreeUntilHome(journey);
+  LocalSave::LoadConfig();  // as the next start does
   Tap(journey, "BottomMiddle/CardButton", 2);
+  EXPECT_EQ(Hub().GetWalkers().Count(), 6u) << "with the heroine";
   const UserData& user = *UserData::Get();
   EXPECT_EQ(user.PosterId, 2);
   EXPECT_EQ(user.m_SDDeck->m_CardSlot[0].m_SlotID, coming);
   EXPECT_EQ(std::pair(user.m_EquipPlayerAvatar(), user.m_ServerPlayerAvatar), std::pair(8, 5));
   EXPECT_FALSE(user.isNewPlayerAvatar(5) || user.isNewPlayerAvatar(6));
   EXPECT_TRUE(user.isNewPlayerAvatar(4));
+  EXPECT_FALSE(user.m_NonplayerAvatar.Get(user.GetHave(coming)->chara_id()).back().m_IsNew);
+  EXPECT_FALSE(user.isExistNewPoster());
 }
 
 TEST_F(HubTest, ThePickerLeadsToGrowth) {
   pilot::Journey journey("hub-picker", Start("rich"));
   GoToHub(journey);
   Tap(journey, LESSON, 3);
+  EXPECT_TRUE(IsShown(RowWith(CARDS, "25%"))) << "an event favours one that has bloomed once";
+  const bool order = UserData::Get()->cardSortOrder;
+  Tap(journey, order ? "ButtonMove/btn_Ascending" : "ButtonMove/btn_Descending");
+  UserData::Get()->LoadCardSort();  // as the next list does
+  EXPECT_NE(UserData::Get()->cardSortOrder, order);
   journey.Shot("picker");
   TapCard(journey, 2);
   const Ref<CardScene> growth = journey.WaitForPart("CardScene")->Get<CardScene>();

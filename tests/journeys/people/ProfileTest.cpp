@@ -37,6 +37,10 @@ TEST_F(MemberProfileTest, PagesNeighboursAndRewards) {
   ASSERT_EQ(Shown(), 1);
   EXPECT_EQ(TextOf(TRUST + "Btn_TrustRewardList/Button/txt_nextRewardNum"), "1");
   journey.Shot("trust");
+  const bool order = UserData::Get()->cardSortOrder;
+  Tap(journey, TRUST + (order ? "Btn_StoL" : "Btn_LtoS"), 0.5);
+  UserData::Get()->LoadCardSort();  // as the next list does
+  EXPECT_NE(UserData::Get()->cardSortOrder, order);
 
   for (const char* ladder : {"Btn_TrustRewardList", "Btn_PracticeRewardList"}) {
     Tap(journey, TRUST + ladder);
