@@ -53,7 +53,7 @@ TEST_F(FreePracticeJourney, IsStartedShortenedAndFinished) {
   const sample::FixedChance greatSuccess([](int) { return 0; });
   pilot::Journey journey("practice-finished", Start("rich"));
   KnowScales();
-  WithPlayer([](sample::Player& me) { me.exp = 0, me.rank = 1; });
+  WithPlayer([](sample::Player& me) { me.exp = 10, me.rank = 1; });
   GoToPractice(journey);
   Choose(journey, WHOLE_PIECE);
   journey.Shot("empty-deck");
@@ -95,7 +95,7 @@ TEST_F(FreePracticeJourney, IsStartedShortenedAndFinished) {
   Tap(journey, "BonusUpDialog/window/Btn_OK");
   journey.Shot("rewards");
   Tap(journey, "OpenStoryDialog/window_011/Btn_OK");
-  if (IsShown("RankUP_Dialog")) Tap(journey, "RankUP_Dialog/Btn_OK");
+  Tap(journey, "RankUP_Dialog/Btn_OK");
   journey.Shot("result");
   EXPECT_EQ(user.money, money + 1200 + 5 * 1000) << "half as much again, and five second levels";
   EXPECT_EQ(TextOf("Lv/Chara5/LvNextText").substr(TextOf("Lv/Chara5/LvNextText").find(' ')), " 60");
@@ -125,6 +125,8 @@ TEST_F(FreePracticeJourney, IsCancelledAfterTheFirstLook) {
   journey.Shot("sort");
   Tap(journey, "window_029/Btn_OK");
   Tap(journey, "window/Reverse");
+  FreePracticeSettings::Get()->Load();  // as the next start does
+  EXPECT_FALSE(FreePracticeSettings::Get()->IsMenuAscending);
   EXPECT_EQ(scenes::FindAnywhere(MENUS)->Child(0)->Need<Label>("Name")->Text(), WHOLE_PIECE);
 
   StartPractice(journey, SCALES);

@@ -126,9 +126,14 @@ TEST_F(GiftTest, TheFilterSaysWhatIsTaken) {
   Press(journey, BOX + "ButtonMove/Btn_All");
   Press(journey, "One_Btn/Btn_OK");
 
-  Press(journey, BOX + "ButtonMove/Btn_Filter");
-  Press(journey, "checkbtn_All", 0.3);
-  Press(journey, "PBFilter2/window_001/btn_OK");
+  // The first takes away what has no limit.
+  for (const auto& [limit, count] : {std::pair("btn_NoLimit", "0/100 件"), {"btn_All", "2/100 件"}}) {
+    Press(journey, BOX + "ButtonMove/Btn_Filter");
+    Press(journey, "checkbtn_All", 0.3);
+    Press(journey, std::string("tab1/") + limit, 0.3);
+    Press(journey, "PBFilter2/window_001/btn_OK");
+    EXPECT_EQ(Count(), count);
+  }
   Take(journey, "檸檬汽水");
   journey.Shot("item");
   Press(journey, "SingleGet6/Btn_OK", 1.5);

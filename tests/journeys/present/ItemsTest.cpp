@@ -41,7 +41,13 @@ TEST_F(ItemsTest, TheBagSortsItemsIntoTabsAndOpensLuckyBags) {
   EXPECT_FALSE(IsShown("Btn_Other/icon_001_new"));
   EXPECT_FALSE(Lists("燈塔蛋糕"));
   journey.Tap(RowWith(ROWS, "失物福袋") + "/window_005_a/Btn_Open");
-  journey.WaitForPart("RouletteDialog");
+  journey.WaitForPart("LightSpine");
+  journey.Tap("Roulette/PlayButton");
+  journey.WaitForPart("GetItem/GetText");
+  journey.Wait(1);
+  journey.Back();
+  journey.Wait(1.5);
+  EXPECT_TRUE(Lists("1,199")) << "one less";
 }
 
 TEST_F(ItemsTest, ABagJustBoughtOpensByItself) {

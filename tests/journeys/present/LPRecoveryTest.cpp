@@ -1,4 +1,5 @@
 // LP from drinks, jewels and the pass, by the button in the header. Two events have a drink on the first day.
+#include "game/player/NowSubscriptionList.h"
 #include "game/player/UserData.h"
 #include "tests/journeys/GameVisit.h"
 #include "tests/journeys/NewDay.h"
@@ -96,6 +97,7 @@ TEST_F(LPRecoveryTest, ThePassPaysOnceADay) {
   journey.Tap("LPRecoveryCheck_Dialog/Btn_OK");
   Finish(journey, "回復了50點LP。");
   EXPECT_EQ(user.stamina, 50);
+  EXPECT_FALSE(user.nowSubscriptionList->CheckStamina());
   user.SetMc(0);
   user.m_SubscrLastUpdateDate.reset();  // the server has counted too
   Open(journey);
@@ -103,8 +105,10 @@ TEST_F(LPRecoveryTest, ThePassPaysOnceADay) {
   ExpectNotice(journey, "寶石不太夠。");
   journey.WaitForPart("ShopDiaBuyDialog");
   journey.Wait(1);
+  user.SetMc(50);  // some are bought
   journey.Back();
   journey.Wait(1);
+  EXPECT_FALSE(IsShown(Button("2") + "/Button/Disable"));
   clock::AdvanceVirtual(TEN_MINUTES);
   Choose(journey, "2");
   journey.Tap("LPRecoveryCheck_Dialog/Btn_OK");
