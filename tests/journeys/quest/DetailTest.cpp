@@ -155,6 +155,10 @@ TEST_F(QuestDetailJourney, AsksForTheDeckFirstBeforeAConcert) {
   journey.Tap(Editor("ArrowR"));  // to an ensemble without members
   TapWhenIn(journey, Editor("OkButton"));
   Dismiss(journey, "too-few");
+  journey.Tap("Front/Deck1/ConcertDeck/1");
+  TapWhenIn(journey, FIRST_CARD);
+  journey.Wait(1.5);
+  EXPECT_GT(UserData::Get()->GetConcertDeck()->m_Slots[0].m_SlotID, 0);
   journey.Tap(Editor("ArrowL"));
   journey.Wait(1);
   journey.Tap(Editor("Tools/RecommendButton"));
@@ -454,6 +458,13 @@ TEST_F(QuestDetailJourney, AsksWhichEventTheHubsDeckIsFor) {
   journey.Wait(1);
   OpenEditor(journey);
   EXPECT_EQ(TextOf(bonus), "25%");
+  const std::string gain = TextOf(Seat(5) + "/Face/Status/Rhythm/Plus");  // by a campaign
+  journey.Tap(Seat(5));
+  journey.WaitForPart("CardList/NewUICanvas");
+  Look(journey, "cards");
+  const char* const cards = "CardList1/Safe/window_011/ScrollV/ScrollV/Scroll/Content";
+  for (const std::string& shown : {gain, std::string("25%")})
+    EXPECT_TRUE(IsShown(RowWith(cards, shown))) << shown;
 }
 
 TEST_F(QuestDetailJourney, TellsWhyItCannotStart) {
