@@ -123,6 +123,7 @@ TEST_F(ToolsWithoutRows, ListNothingAndSendNothing) {
   journey.Wait(0.5);
   journey.Tap("DebugCutin/UICanvas/ScreenButton");
   journey.WaitForPart(menu);
+  journey.Wait(0.5);
   journey.Tap(RowWith(menu, "結束"));
   WaitForMenu(journey);
   WithPlayer([&](sample::Player& me) { EXPECT_EQ(me.answered.request, lastCall); });

@@ -43,7 +43,6 @@ class TesterVisit : public GameVisit {
   static void OpenMenu(pilot::Journey& journey) {
     journey.Tap(DEBUG_BUTTON);
     WaitForMenu(journey);
-    journey.Wait(0.5);
   }
   static bool IsMenuIdle() {
     const Ref<Node> menu = scenes::FindAnywhere("DebugMenu");
@@ -52,6 +51,7 @@ class TesterVisit : public GameVisit {
   static void WaitForMenu(pilot::Journey& journey) {
     journey.Run(2);
     journey.WaitFor("the debug menu to wait for a command", IsMenuIdle);
+    journey.Wait(0.5);  // or a tap where the tool was closed would pass for half a double click
   }
   static void LeaveMenu(pilot::Journey& journey) {
     WaitForMenu(journey);

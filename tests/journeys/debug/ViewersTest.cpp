@@ -203,6 +203,7 @@ TEST_F(Viewers, Films) {
   // A damaged file is reported and fetched anew.
   ASSERT_TRUE(Util::SaveTempFile("story_movie_0000000001.mp4", "no film"));
   journey.Tap(list + "PlayButton");
+  journey.Wait(0.5);
   journey.Tap(DIALOG_OK);
   journey.Wait(1);
   play();
@@ -224,7 +225,8 @@ TEST_F(Viewers, ConcertCutins) {
                               [](const Ref<SkeletonFigure>& frame) { return frame->Alpha(); });
   };
   const auto show = [&](const std::string& text, double seconds) {
-    if (!IsShown(menu)) Press(journey, "DebugCutin/UICanvas/ScreenButton");
+    if (!IsShown(menu)) journey.Tap("DebugCutin/UICanvas/ScreenButton");
+    journey.Wait(0.5);
     journey.Tap(RowWith(menu, text));
     journey.Wait(seconds);
   };
