@@ -111,6 +111,7 @@ void Manager::EndBgm(int channel, const std::string& file) {
   elem.isUsed_ = false;
   if (elem.isPause_) {
     elem.pauseTime_ = sound.GetPlayTimeBgm(file);
+    if (!sound.IsPlayingBgm(file)) m_SvrAssetMgr->Unload(file);  // on its way, it would play during the pause
     sound.PauseBgmChannel(channel);
     return;
   }
