@@ -60,12 +60,16 @@ TEST_F(ConcertRulesTest, SkillsOfTheFirstFiveAddUpAndTheMusicMultiplies) {
   // 1000 × 1.1, and for attribute 2: 1000 × 1.25 × (1 + 0.1 + 0.2).
   EXPECT_THAT(Each(m_Cards, &StageCard::m_Melody), ElementsAre(1100, 1625, 1625, 1100, 1100, 1625));
   EXPECT_EQ(Rate(m_Cards, 0, 0).m_Total.m_Total, 3 * 1100 + 3 * 1625 + 12);
+}
 
-  tables->mCardPowerup = MCardPowerup::Create("card_id,melody_rate,main_quest\n5,100,1\n");
-  m_Stage[4] = StageCard(4, 4, tables->mCard->Get(5));
-  m_Stage[4].m_BaseMelody = 1000;
-  AddBuffs({m_Cards[4]}, {}, 1, 15);
-  EXPECT_EQ(m_Cards[4]->m_Melody(), 2000) << "a campaign's card";
+TEST_F(ConcertRulesTest, PassiveSkillsAndCampaignsCount) {
+  tables->mCardPowerup = MCardPowerup::Create("card_id,melody_rate,main_quest\n4,100,1\n");
+  Skills("id,skill_factor\n1,1\n", "id,melody_rate\n1,50\n");
+  tables->mCard->Get(5)->passive_skill = 1;
+  Own(R"({"slid":7,"cdid":5,"lv":1})");
+  user->GetConcertDeck()->m_Slots[4].m_SlotID = 7;
+  AddBuffs({m_Cards[3], m_Cards[4]}, {}, 1, 15);
+  EXPECT_THAT(Each(m_Cards, &StageCard::m_Melody), ElementsAre(1000, 1000, 1000, 2000, 1500, 1000));
 }
 
 TEST_F(ConcertRulesTest, MissionsAskForAtLeastTheirValue) {

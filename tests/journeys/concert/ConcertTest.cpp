@@ -1,5 +1,7 @@
 // The four concerts of the sample world: watched, skipped in each way, and with things missing.
 #include "game/assets/Sound.h"
+#include "game/assets/SvrAssetManager.h"
+#include "game/assets/data/Address.h"
 #include "game/master/data/MItem.h"
 #include "game/player/HaveCard.h"
 #include "game/player/Tutorial.h"
@@ -165,6 +167,8 @@ TEST_F(ConcertTest, AnEventShowsTheCardsOfTheDeck) {
     deck->SetCardSlot(position++, UserData::Get()->GetCardSlot(card_id));
   UserData::Get()->GetHaveCard_id(62000)->master->card_motion_grap_pos = 0.2f;
   const int tickets = UserData::Get()->HaveItemNum(FESTIVAL_TICKET);
+  constexpr int FLOWERS = 5;
+  UserData::Get()->m_ServerPlayerAvatar = FLOWERS;
   const Ref<Concert> concert = BeginConcert(journey, FESTIVAL);
   for (const float second : {4.0f, 10.0f, 31.0f, 43.0f}) {
     WaitForMusic(journey, second);
@@ -173,9 +177,15 @@ TEST_F(ConcertTest, AnEventShowsTheCardsOfTheDeck) {
     EXPECT_EQ(std::ranges::count_if(skeletons, [](const auto& one) { return one->Alpha() > 0; }),
               second < 6 ? 0 : 2);
   }
+  EXPECT_EQ(Root::Get()->m_SpineSvrAssetMgr->GetTextureStatus(Address::SpineMiniCharaTex3(0, 5000)),
+            SeverAsset::Status::COMPLETE)
+      << "the heroine wears what she has chosen";
   journey.Tap("SkipButton/button");
   WaitForResult(journey, 5);
   EXPECT_EQ(scenes::FindAnywhere("Concert/MotionGraphic")->ChildCount(), 0);
+  EXPECT_GT(std::stoi(TextOf("ConcertResult/UICanvas/Page1/Score/Melody/Text/StatusText")),
+            deck->GetTotal(0, 0, 0, ConcertDeck::SLOT_MAX))
+      << "skills and music raise the cards";
   journey.Wait(6.5);
   for (int tries = 0; tries < 5 && !m_HasEnded; ++tries) journey.Back(), journey.Wait(1);
   EXPECT_TRUE(m_HasEnded);

@@ -2,6 +2,7 @@
 #include "game/assets/Sound.h"
 #include "game/player/HaveItem.h"
 #include "game/story/data/MStorySubEventData.h"
+#include "game/util/Kinds.h"
 #include "tests/journeys/Controls.h"
 #include "tests/journeys/pastimes/WalkVisit.h"
 
@@ -83,6 +84,7 @@ TEST_F(WalkJourney, OverBothHalvesWithTalksGiftsAndAStory) {
   GoHome(journey);
   GoToWalk(journey, 1);
   journey.Shot("left");
+  EXPECT_EQ(Sound::Get()->GetPlayBgm(), Sound::Address::WALK);
   std::set<int> met = MeetAll(journey);
   journey.Drag("Chara/Chara1/Button", {-200, 0});
   journey.WaitForPart(TO_LEFT);
@@ -93,6 +95,7 @@ TEST_F(WalkJourney, OverBothHalvesWithTalksGiftsAndAStory) {
   const std::set<int> members{1, 2, 4, 5, 6, 8};
   EXPECT_TRUE(std::ranges::includes(met, members));
   EXPECT_EQ(m_StoriesPaid, 1);
+  EXPECT_TRUE(UserData::Get()->IsOpenStory(StoryType::WALK, 10100)) << "to be read again";
   EXPECT_EQ(UserData::Get()->GetHaveItem(7102)->num, 11) << "once";
   for (const int member : members) EXPECT_TRUE(UserData::Get()->ChackWalkItemGet(member)) << member;
   WithPlayer([&](sample::Player& me) {

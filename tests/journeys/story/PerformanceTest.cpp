@@ -15,6 +15,7 @@
 #include "game/story/data/MStoryTalkBackGroundConstData.h"
 #include "game/story/script/ConditionData.h"
 #include "game/story/script/Interpreter.h"
+#include "game/story/stage/StoryBg.h"
 #include "game/story/stage/StoryScreenFilterManager.h"
 #include "game/story/stage/StorySelectWindowManager.h"
 #include "game/story/stage/StorySoundManager.h"
@@ -162,12 +163,13 @@ TEST_F(PerformanceTest, ASkipEndsWithAllThatTheScriptHasReached) {
   journey.Wait(0.5);
   host->conditionData_->SetSkip(true, false);
   Perform(
-      "<曲再開/><曲音量変更 音量=\"30\"/><ループ音再生>海浪</ループ音再生><全画面ブラーＯＮ/>"
+      "<背景>10</背景><曲再開/><曲音量変更 音量=\"30\"/><ループ音再生>海浪</ループ音再生><全画面ブラーＯＮ/>"
       "<スチル表示>1</スチル表示><ハウツー/>");
   journey.Wait(0.5);
   EXPECT_TRUE(sound->IsPlayingSeChannel(FIRST_LOOP));
   EXPECT_TRUE(sound->IsPlayingBgm("story-tender")) << "a change of its volume has not kept it silent";
   EXPECT_TRUE(player->screenFilterManager_->IsFrontBlurOn());
+  EXPECT_TRUE(player->Need<StoryBg>("BackCanvas/RectMask/BG1/BG")->HasPicture());
   EXPECT_TRUE(player->Need("StillCanvas/RectMask/Still_Back")->Active());
 }
 
@@ -296,6 +298,28 @@ TEST_F(PerformanceTest, LinesThatGoOnByThemselvesWaitUntilTheyAreSeen) {
   journey.Tap("SkipButton/button");
   journey.WaitFor("its end", [this] { return !performance.IsRunning(); });
   EXPECT_TRUE(player->IsSkipDialog()) << "the music doesn't wait";
+}
+
+TEST_F(PerformanceTest, ReadersSetThePace) {
+  auto& config = UserData::Get()->config;
+  const auto read = [&](int texts, int pages) {
+    config.text_speed = texts;
+    config.auto_speed = pages;
+    host->conditionData_->SetAuto(true, false);
+    return Perform("<メッセージ>一張瓦飛走了。它沒有說要去哪裡，也沒有說什麼時候回來。■</メッセージ>");
+  };
+  Perform("<背景 効果=\"なし\">10</背景>");
+  read(1, 2);  // later ones wait until the window before has closed
+  const double usual = read(1, 2);
+  EXPECT_GT(read(0, 2), usual + 0.5);
+  EXPECT_LT(read(1, 1), usual - 0.5);
+
+  Begin("<メッセージ>[用語]詞・琶音[/用語]。■</メッセージ>");
+  journey.Tap("MessageWindow/MessagePanel/TextMessage/LineMask1/Text1");
+  journey.Wait(5);
+  EXPECT_TRUE(performance.IsRunning()) << "a word is explained";
+  journey.Back();
+  journey.WaitFor("the next page", [this] { return !performance.IsRunning(); });
 }
 
 TEST_F(PerformanceTest, ANovelShowsAfterASkipHasEndedAnother) {
@@ -450,6 +474,12 @@ TEST_F(PerformanceTest, ScriptsCountEndAndChoose) {
   Begin(choice("スキップ不可選択肢実行"));
   journey.WaitFor("the question", [this] { return player->selectWindowManager_->procFlag_; });
   EXPECT_FALSE(player->CheckSkip());
+  performance.Stop();
+
+  Begin("<ボックス 可否選択モード=\"ダイレクト\" 可否選択結果=\"回答\">走嗎？■</ボックス>");
+  journey.Tap("SimpleDialog/UICanvas/UIO_Dialog/dialog_base/basewin/Btn_OK");
+  journey.WaitFor("the answer", [this] { return !performance.IsRunning(); });
+  EXPECT_EQ(host->conditionData_->tempDict_.Get("回答"), "1");
 }
 
 TEST_F(PerformanceTest, EveryChapterTitleIsSeen) {

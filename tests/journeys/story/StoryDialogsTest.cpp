@@ -213,6 +213,7 @@ TEST_F(StoryDialogsTest, RewardsAndQuestions) {
   journey.Tap(std::string(REWARD) + "/Btn_OK");
   journey.Wait(1);
   journey.Shot("two-left");
+  EXPECT_FALSE(IsShown(RowWith(std::string(MISSIONS) + "/ScrollV/ScrollV/Scroll/Content", "燈塔的小號")));
 }
 
 TEST_F(StoryDialogsTest, PeopleWhoMayBeChosen) {

@@ -167,7 +167,7 @@ TEST_F(StorySelectTest, TheFirstChapterListsItsChoiceAndItsEnd) {
   pilot::Journey journey("story-chapter-one", Start("rich"));
   // One of the two stories behind the choice in 8000 stays closed to those who never made it.
   WithPlayer(
-      [](sample::Player& player) { player.stories.erase(StoryType::MAIN * sample::STORY_KIND + 13091); });
+      [](sample::Player& player) { player.stories.erase(StoryType::MAIN * sample::STORY_KIND + 13090); });
   GoToStories(journey);
   journey.Tap(std::string(DOORS) + "Btn_Main/door");
   journey.WaitForPart(CHAPTERS);
@@ -183,19 +183,19 @@ TEST_F(StorySelectTest, TheFirstChapterListsItsChoiceAndItsEnd) {
     journey.Run(2);
     for (const Ref<Label>& label : list->GetNode()->GetAllBelow<Label>()) titles.insert(label->Text());
   }
-  EXPECT_THAT(titles,
-              testing::IsSupersetOf({"有瓦沒有筆", "上一題", "請在今天吃完", "我確定", "還有三個音"}));
+  EXPECT_THAT(titles, testing::IsSupersetOf(
+                          {"有瓦沒有筆", "上一題", "請在今天吃完", "我確定", "還有三個音", "不用修"}));
 
   list->SetVerticalPosition(0.5f);
   journey.Wait(0.5);
-  journey.Tap(Row(EPISODES, "我確定"));
+  journey.Tap(Row(EPISODES, "請在今天吃完"));
   journey.Wait(1);
   journey.Shot("other-answer");
   EXPECT_NE(Notice().find("另一個選擇"), std::string::npos) << Notice();
   journey.Back();
   journey.Wait(1);
 
-  journey.Tap(Row(EPISODES, "請在今天吃完"));
+  journey.Tap(Row(EPISODES, "我確定"));
   Read(journey);
   journey.WaitForPart("StoryRewardDialog");
   journey.Wait(1);
@@ -207,11 +207,11 @@ TEST_F(StorySelectTest, TheFirstChapterListsItsChoiceAndItsEnd) {
 }
 
 TEST_F(StorySelectTest, AnEpisodeOpensTheNext) {
-  constexpr int TEA = 9000, LOAN = 9001;
+  constexpr std::int64_t CAKES = StoryType::MAIN * sample::STORY_KIND + 8000, EATEN = CAKES + 5090;
   pilot::Journey journey("story-next", Start("rich"));
-  WithPlayer([](sample::Player& me) {
-    me.stories[StoryType::MAIN * sample::STORY_KIND + TEA].read = false;
-    me.stories.erase(StoryType::MAIN * sample::STORY_KIND + LOAN);
+  WithPlayer([&](sample::Player& me) {
+    me.stories[CAKES] = {};
+    me.stories.erase(EATEN);
   });
   GoToStories(journey);
   journey.Tap(std::string(DOORS) + "Btn_Main/door");
@@ -222,14 +222,22 @@ TEST_F(StorySelectTest, AnEpisodeOpensTheNext) {
   journey.Wait(2);
   journey.Shot("unread");
   const auto isClosed = [] {
-    return IsShown(Row(EPISODES, "續借一次") + "/Node_Episode/window_013_a/icon_001_lock");
+    return IsShown(Row(EPISODES, "請在今天吃完") + "/Node_Episode/window_013_a/icon_001_lock");
   };
   EXPECT_TRUE(isClosed());
-  journey.Tap(Row(EPISODES, "好茶"));  // the first that is unread is in sight
+  journey.Tap(Row(EPISODES, "上一題"));  // the first that is unread is in sight
   Read(journey);
-  journey.WaitForPart("StoryRewardDialog");
-  journey.Wait(1);
-  journey.Back();
+  for (const char* reward : {"cake", "jewels"}) {
+    journey.WaitForPart("StoryRewardDialog");
+    journey.Wait(1);
+    journey.Shot(reward);
+    journey.Back();
+    journey.Wait(1);
+  }
+  WithPlayer([&](sample::Player& me) {
+    EXPECT_EQ(me.stories[CAKES].choices.size(), 1u);
+    EXPECT_EQ(me.stories[CAKES].rewards.size(), 1u);
+  });
   journey.WaitForPart(DIALOG);
   journey.Wait(1);
   EXPECT_NE(Notice().find("下一話"), std::string::npos) << Notice();
@@ -317,6 +325,29 @@ TEST_F(StorySelectTest, ClosedEpisodesLeadToTheirQuest) {
   journey.WaitForPart("QuestSelect/UICanvas");
 }
 
+TEST_F(StorySelectTest, StoriesThatTakeTrustLeadToThePresents) {
+  pilot::Journey journey("story-trust", Start("done"));
+  WithPlayer([](sample::Player& me) {
+    me.trust.clear();
+    me.stories.erase(StoryType::CHARA * sample::STORY_KIND + 2002);
+  });
+  GoToStories(journey);
+  journey.Tap(std::string(DOORS) + "Btn_Chara/door");
+  journey.WaitForPart("MemberList");
+  journey.Wait(2);
+  journey.Tap(RowWith("MemberTop/window_011/ScrollV/ScrollV/Scroll/Content", "海線") +
+              "/Node/Line/Node_MemberTop0_2");
+  journey.WaitForPart(EPISODES);
+  journey.Wait(2);
+  while (Agree(journey)) journey.Wait(1);
+  journey.Tap(Row(EPISODES, "客人不會挑"));
+  journey.WaitForPart(RELEASE);
+  journey.Wait(1);
+  journey.Shot("closed");
+  journey.Tap(RELEASE);
+  journey.WaitForPart("CharaGiftDialog");
+}
+
 TEST_F(StorySelectTest, ACardsStoriesFollowItsRoad) {
   constexpr int CARD = 20000;
   pilot::Journey journey("story-road", Start("rich"));
@@ -394,6 +425,22 @@ TEST_F(StorySelectTest, PeopleAndCardsHaveStoriesOfTheirOwn) {
   LocalSave::LoadOpenChara();  // as after a restart
   EXPECT_TRUE(UserData::Get()->GetCharaStartus(COOK)->m_OpenChara);
 
+  journey.Tap(std::string(DOORS) + "Btn_Chara/door");
+  journey.WaitForPart("MemberList");
+  journey.Wait(2);
+  journey.Tap(RowWith("MemberTop/window_011/ScrollV/ScrollV/Scroll/Content", "海線") +
+              "/Node/Line/Node_MemberTop0_1");
+  journey.WaitForPart(EPISODES);
+  journey.Wait(2);
+  journey.Shot("walks");
+  EXPECT_TRUE(IsShown(Row(EPISODES, "它在睡"))) << "a walk's story";
+  journey.Back();
+  journey.WaitForPart("MemberList");
+  journey.Wait(2);
+  journey.Back();
+  journey.WaitForPart(std::string(DOORS) + "Btn_Main/door");
+  journey.Wait(1);
+
   journey.Tap(std::string(DOORS) + "Btn_Card/door");
   journey.WaitForPart("MemberList");
   journey.Wait(2);
@@ -465,6 +512,15 @@ TEST_F(StorySelectTest, CampaignsShowChaptersAhead) {
   journey.WaitForPart(std::string(DOORS) + "Btn_Main/door/Button/parts_marker_campaign");
   journey.Wait(1);
   journey.Shot("top");
+
+  // Who has read all before it may go on.
+  stories.m_Dict.Find(CHAPTER - 1)->m_Dict.Set(BEFORE, true);
+  journey.Tap(std::string(DOORS) + "Btn_Main/door");
+  journey.WaitForPart(CHAPTERS);
+  journey.Wait(2);
+  journey.Shot("early");
+  journey.Tap(Row(CHAPTERS, "第二章"));
+  journey.WaitForPart(EPISODES);
 }
 
 TEST_F(StorySelectTest, AGroupWithoutACampaignOfItsNumberHasAPicture) {
@@ -516,20 +572,27 @@ TEST_F(StorySelectTest, KeysOpenTheStoriesOfPastEvents) {
   const std::string days =
       Format("{0}/{1}/{2}～{3}/{4}", from.Year(), from.Month(), from.Day(), to.Month(), to.Day());
   EXPECT_EQ(Row(CHAPTERS, days), std::string(CHAPTERS) + "/" + days) << "the next one lies ahead";
-  const std::string closed = find("雙人座", "顫音");
-  UserData::Get()->SetItem(KEY, PRICE - 1);
-  journey.Tap(closed);
-  journey.WaitForPart(RELEASE);
-  journey.Wait(1);
-  journey.Tap(RELEASE);
-  journey.WaitForPart(DIALOG);
-  journey.Wait(1);
-  journey.Shot("too-few");
-  journey.Back();
-  journey.Wait(1);
+  find("雙人座", "顫音");
+  const auto list = scenes::FindAnywhere(EPISODES)->Parent()->Get<ScrollArea>();
+  for (const auto& [keys, place, story, why] :
+       {std::tuple(PRICE, 0.35f, "弱音器", "顫音"), {PRICE - 1, 1.0f, "顫音", "不太夠"}}) {
+    UserData::Get()->SetItem(KEY, keys);
+    list->SetVerticalPosition(place);
+    journey.Wait(0.5);
+    journey.Tap(Row(EPISODES, story));
+    journey.WaitForPart(RELEASE);
+    journey.Wait(1);
+    journey.Tap(RELEASE);
+    journey.WaitForPart(DIALOG);
+    journey.Wait(1);
+    journey.Shot("refused");
+    EXPECT_NE(Notice().find(why), std::string::npos) << Notice();
+    journey.Back();
+    journey.Wait(1);
+  }
   UserData::Get()->SetItem(KEY, PRICE);
   for (const bool isSure : {false, true}) {
-    journey.Tap(closed);
+    journey.Tap(Row(EPISODES, "顫音"));
     journey.WaitForPart(RELEASE);
     journey.Wait(1);
     journey.Shot("price");
@@ -548,6 +611,7 @@ TEST_F(StorySelectTest, KeysOpenTheStoriesOfPastEvents) {
   journey.Wait(1);
   journey.Shot("open");
   EXPECT_EQ(UserData::Get()->HaveItemNum(KEY), 0);
+  EXPECT_TRUE(UserData::Get()->IsOpenStory(StoryType::EVENT, 401));
   journey.Tap(DIALOG_OK);
   journey.WaitForPart("SubEvent/Camera/BaseCamera", 60);
 }

@@ -6,6 +6,7 @@
 #include "game/frame/SceneBase.h"
 #include "game/frame/SubScene.h"
 #include "game/master/MasterData.h"
+#include "game/player/LocalSave.h"
 #include "game/player/UserData.h"
 #include "game/story/StoryMaterials.h"
 #include "game/story/StorySubEvent.h"
@@ -117,9 +118,14 @@ TEST_F(StoryTest, GoesWhereTheReaderWants) {
   journey.Tap(second);
   journey.Wait(3);
   sound::Record();
+  UserData::Get()->config.is_story_auto = true;  // as the button does
   ReadOn(journey, "the detour", 2, 20);
   EXPECT_LT(Quietest(sound::TakeRecording()), 0.003) << "its sounds have faded before the reward is heard";
   ReturnHome();
+  bool& isAuto = UserData::Get()->config.is_story_auto;
+  isAuto = false;
+  LocalSave::LoadConfig();
+  EXPECT_TRUE(std::exchange(isAuto, false)) << "after a restart too";
   const auto choices = Choices(8000);
   ASSERT_EQ(choices.size(), 1u);
   EXPECT_EQ(m_Rewards, 1) << "a cake";
