@@ -65,10 +65,12 @@ TEST_F(FriendRulesTest, IslandersAnswerAskAndThankOnceADay) {
   EXPECT_EQ(Ask(me, Prot::FriendIncentive_CheckFriendIncentive)["first"], 0);
 
   engine::clock::UseVirtual(START + 4 * DAY);
+  const int points = me.friend_points;
   const Json bonus = Ask(me, Prot::FriendIncentive_CheckFriendIncentive);
   EXPECT_EQ(bonus["supcnt"], 12);
   EXPECT_EQ(bonus["rnk"], 2);
   EXPECT_EQ(bonus["gifts"].size(), 2u);
+  EXPECT_EQ(me.friend_points - points, bonus["frpt"]);
   EXPECT_EQ(Ask(me, Prot::FriendIncentive_CheckFriendIncentive)["first"], 0);
 }
 

@@ -64,6 +64,16 @@ TEST_F(MissionsTest, DaysAndWeeksBeginAnew) {
   EXPECT_EQ(StateOf(LOCAL_THIS_WEEK), OPEN);
 }
 
+TEST_F(MissionsTest, WhoeverDoesAllOfADayHasDoneOneMore) {
+  constexpr int ALL_OTHERS = 20000007;
+  Begin("done");
+  EXPECT_EQ(StateOf(ALL_OTHERS), OPEN);
+  for (auto& [id, record] : Me().missions) {
+    if (id != ALL_OTHERS) record.progress = 1000;
+  }
+  EXPECT_EQ(StateOf(ALL_OTHERS), ACHIEVED);
+}
+
 TEST_F(MissionsTest, LimitedOnesCountTheirTargetUntilTheyEnd) {
   Begin("done");
   Count(Task::Item_get, 300, 2001);
@@ -230,6 +240,7 @@ TEST_F(MissionsTest, TheNextOneAndTheTitleComeWithTheReward) {
   EXPECT_EQ(Receive({RANK_5})["unreceivedMissionIDs"].size(), 1u) << "there is no room";
   Me().jewels = 0;
   EXPECT_EQ(Receive({RANK_5})["achievementIDs"], Json::array({1001}));
+  EXPECT_EQ(Me().jewels, 50);
   Ask(Prot::Achievement_Set, {{"achievementID1", 1001}});
   EXPECT_EQ(Ask(Prot::Get_HomeInfo)["acvid1"], 1001) << "she wears it at the next start";
   EXPECT_EQ(StateOf(RANK_10), ACHIEVED);

@@ -403,8 +403,10 @@ TEST_F(RulesTest, PutTheCardOfALoginBonusAndWhatDoesNotFitIntoThePresentBox) {
   me.presents.clear();
   me.logins[WELCOME_BACK].ever = 6;
   me.money = MOST_MONEY;
+  const int jewels = me.jewels;
   const auto cards = me.cards.size();
   Ask(Prot::LoginBonus_CheckLoginBonus);
+  EXPECT_EQ(me.jewels, jewels + 50);
   EXPECT_EQ(me.cards.size(), cards);
   EXPECT_EQ(me.money, MOST_MONEY);
   const auto waits = [&me](int kind, int thing) {
@@ -606,7 +608,8 @@ TEST_F(FreePracticeRules, NeedsFiveDifferentMembersAndAMenuOnOffer) {
 TEST_F(FreePracticeRules, IsPaidOnceWhenItsTimeIsUp) {
   Seat(m_Five);
   Me().practice.standings = {{1, {2, 98}}, {2, {9, 449}}};
-  constexpr int MOST = 99'999'999, THREE_A_WEEK = 30000004;
+  constexpr int MOST = 99'999'999, THREE_A_WEEK = 30000004, BADGES = 9000;
+  const int badges = Me().items[BADGES].count;
   Me().money = MOST - 20;
   Me().exp = 0;
   Me().presents.clear();
@@ -620,6 +623,7 @@ TEST_F(FreePracticeRules, IsPaidOnceWhenItsTimeIsUp) {
   EXPECT_EQ(result["charaData"][0], Json::parse(R"({"id":1,"lv":3,"exp":3,"maxlv":10})"));
   EXPECT_EQ(result["charaData"][1], Json::parse(R"({"id":2,"lv":10,"exp":0,"maxlv":10})"));
   EXPECT_EQ(result["bonuses"], Json::parse("[7,7]"));
+  EXPECT_EQ(Me().items[BADGES].count, badges + 2);
   EXPECT_EQ(Me().missions[THREE_A_WEEK].progress, 1);
   EXPECT_EQ(Me().exp, result["addexp"]);
   EXPECT_EQ(Me().pieces[1], 1);

@@ -153,7 +153,7 @@ TEST_F(SeasonsTest, AWrongClockCostsNothingThatStays) {
 
   constexpr int WITH_DRAW_POINTS = 12, GACHA = 2000;  // a day of each season
   StartOn(LATE + WITH_DRAW_POINTS);
-  Ask(Prot::Get_HomeInfo);
+  for (int visits = 0; visits < 2; ++visits) Ask(Prot::Get_HomeInfo);
   EXPECT_EQ(Me().draw_points[GACHA], 10);
   StartOn(7);
   Ask(Prot::Get_HomeInfo);  // from here on a new season counts

@@ -39,12 +39,14 @@ TEST_F(ShopRulesTest, LimitsBeginAnewByDayWeekAndMonth) {
                {Prot::BuyGemGoods, 1002, 2, 20 * DAY + MIDNIGHT},
                {Prot::Trade_TradeGoods, 1001, 3, 6 * DAY + FIVE},
                {Prot::Trade_TradeGoods, 1102, 3, 20 * DAY + MIDNIGHT}};
+  const int money = Me().money;
   for (const auto& [protocol, goods, limit, end] : cases) {
     EXPECT_EQ(Take(protocol, goods, limit + 1), INVALID_INPUT) << goods;
     EXPECT_EQ(Take(protocol, goods, limit), OK) << goods;
     EXPECT_EQ(Take(protocol, goods, 1, end - 1), INVALID_INPUT) << goods;
     EXPECT_EQ(Take(protocol, goods, 1, end), OK) << goods;
   }
+  EXPECT_EQ(Me().money, money + 3 * 5000) << "in each set";
 }
 
 TEST_F(ShopRulesTest, ARefusalChangesNothing) {
