@@ -46,6 +46,7 @@ TEST_F(MyProfileTest, NamesAreCheckedAndChanged) {
   journey.Shot("heroine");
   Press(journey, "heroine_name_change/Btn_OK");
   EXPECT_EQ(TextOf(PAGE + "Heroine_Name/txt_Heroine_Name"), "林 小小山");
+  WithPlayer([](sample::Player& me) { EXPECT_EQ(me.family_name + me.given_name, "林小小山"); });
   Press(journey, "Btn_copy", 0.6);
   journey.Shot("copied");
   Press(journey, "Profile/tab_1/Btn_Play");

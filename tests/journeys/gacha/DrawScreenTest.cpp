@@ -134,6 +134,8 @@ TEST_F(DrawScreenTest, OneTenAndThirtyArePaidAndKept) {
   const int jewels = User().coin();
   Touch(journey, TEN);
   journey.Shot("confirm");
+  EXPECT_TRUE(Shows(WINDOWS, "消費1500個寶石，進行10次招募。"));
+  EXPECT_TRUE(Shows(WINDOWS, Util::CommaString(jewels - 1500)));
   journey.Back();
   journey.Wait(1);
   EXPECT_EQ(m_World.RequestCount(RUN), 0);

@@ -91,7 +91,8 @@ TEST_F(HubTest, FiguresWalkAboutAndTalk) {
 TEST_F(HubTest, AGiftRaisesTrustAndOpensAStory) {
   pilot::Journey journey("hub-gift", Start("rich"));
   GoToHub(journey);
-  const int held = UserData::Get()->HaveItemNum(7001);
+  constexpr int FROM_LEVEL_3 = 9009;
+  const int held = UserData::Get()->HaveItemNum(7001), badges = UserData::Get()->HaveItemNum(FROM_LEVEL_3);
   Tap(journey, GIFT);
   journey.Shot("gifts");
   const Ref<ScrollArea> gifts = scenes::FindAnywhere(GIFTS)->Parent()->Get<ScrollArea>();
@@ -119,6 +120,7 @@ TEST_F(HubTest, AGiftRaisesTrustAndOpensAStory) {
   const auto card = UserData::Get()->GetHaveCard_id(Hub().GetShow().EffectCardId);
   EXPECT_EQ(std::pair(card->TrustLv(), card->TrustExp()), std::pair(3, 100));  // 400, less 50, 100 and 150
   EXPECT_EQ(UserData::Get()->HaveItemNum(7001), held - 4);
+  EXPECT_EQ(UserData::Get()->HaveItemNum(FROM_LEVEL_3), badges + 1);
 
   journey.WaitForPart("StoryUnlock");
   journey.Wait(1);

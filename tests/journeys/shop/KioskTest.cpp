@@ -12,14 +12,19 @@ class KioskTest : public KioskVisit {
  protected:
   static constexpr int LEMONADE = 1001, ROSIN = 3201;
 
-  static void Confirm(pilot::Journey& journey) {
+  // Gives what the last window says of the price and the first of the goods.
+  static std::string Confirm(pilot::Journey& journey) {
     journey.Shot("count");
     journey.Tap("BuyConfirm/Btn_OK");
     journey.Wait(0.2);
     journey.TapAt(pointer::Position());  // a double click buys nothing
     journey.Wait(1.2);
     journey.Shot("check");
+    const std::string terms =
+        TextOf(journey, "PackBuyCheck/Price/txt_PriceNum") + " for " +
+        scenes::FindAnywhere("PackBuyCheck/ScrollV/ScrollV/Scroll/Content")->GetBelow<Label>(false)->Text();
     Press(journey, "PackBuyCheck/Btn_OK");
+    return terms;
   }
   static void Finish(pilot::Journey& journey, const std::string& name) {
     EXPECT_EQ(TextOf(journey, "PackBuyComplete/txt_ItemName"), name + "已購買。");
@@ -56,7 +61,7 @@ TEST_F(KioskTest, GoodsAreBoughtUpToTheirLimitAndOnceEach) {
   Press(journey, Place("檸檬汽水") + "/BuyButton");
   journey.Tap("UseNum/Btn_Plus");
   m_World.Fail(sample::Fault::CUT, "prot=20901");
-  Confirm(journey);
+  EXPECT_EQ(Confirm(journey), "60 for 檸檬汽水");
   Finish(journey, "檸檬汽水");
   EXPECT_EQ(m_World.RequestCount("prot=20901"), 2);
   EXPECT_EQ(user.mc, jewels - 60);

@@ -84,6 +84,7 @@ TEST_F(TradeTest, EachKindOfGoodsArrivesAndSellsOut) {
 
   Choose(journey, DEAR_GOODS);
   Press(journey, "UseNum/Btn_All");
+  EXPECT_EQ(TextOf(journey, "TradeCheck/Price/txt_Price"), "1,000") << "for five";
   m_World.Fail(sample::Fault::CUT, "prot=22101");
   Trade(journey);
   EXPECT_EQ(user.HaveItemNum(TICKET), tickets + 5);
