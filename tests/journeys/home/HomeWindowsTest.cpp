@@ -1,12 +1,18 @@
 // The windows that open on the home screen: what it shows, the news, and what its banners lead to.
+#include <filesystem>
+
+#include "engine/device/Files.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/assets/Sound.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/frame/WebPages.h"
+#include "game/gacha/data/MGachaGoods.h"
 #include "game/home/NoticeWebViewDialog.h"
 #include "game/home/data/MypageBanner.h"
 #include "game/master/MasterData.h"
+#include "game/menu/data/MGalleryMusic.h"
 #include "game/player/CardSortFilter.h"
 #include "game/player/HomeDecks.h"
 #include "game/player/JumpData.h"
@@ -14,6 +20,7 @@
 #include "game/player/TemporaryData.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
+#include "game/shop/data/MPaymentItem.h"
 #include "game/story/StorySubEvent.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/util/Kinds.h"
@@ -108,12 +115,17 @@ TEST_F(HomeWindowsTest, ChoosesWhatTheHomeScreenShows) {
   const auto person = [] {
     return scenes::FindAnywhere("Canvas2/NCanvas/Chara/Chara")->Get<RawImage>()->GetTexture();
   };
+  const auto place = [] {
+    return scenes::FindAnywhere("Canvas2/BGCanvas/BG/StoryBG/BackGround")->Get<Image>()->GetPicture();
+  };
   const TexturePtr replaced = person();
+  const PicturePtr left = place();
   const Ref<Graphic> harbour = scenes::FindAnywhere("Camera/BackGround/Place")->Get<Graphic>();
   journey.Back();
   journey.WaitFor("the harbour to fade", [&] { return harbour->Alpha() < 1; });
   EXPECT_NE(person(), replaced) << "she would come back for a moment";
   journey.Wait(2);
+  EXPECT_NE(place(), left);
   EXPECT_EQ(Known().decks.at(101).cards, (std::vector<int>{5, 1}));
   EXPECT_EQ(Known().home_background, 3);
   EXPECT_EQ(UserData::Get()->mypageBackImageIdx, 3);
@@ -122,9 +134,19 @@ TEST_F(HomeWindowsTest, ChoosesWhatTheHomeScreenShows) {
   UserData::Get()->LoadLocalUserData();
   EXPECT_EQ(UserData::Get()->mypageBgmIdx, 21);
 
+  UserData::Get()->m_HomeDeck->m_CardSlot = {1};
   journey.Tap("btn_okini");
   journey.WaitForPart("mypage_tab_1");
   journey.Wait(1);
+  journey.Tap("Node_card_mypage_1");
+  journey.Wait(1);
+  EXPECT_FALSE(IsShown("Node_card_fav_1/Remove")) << "somebody has to stay";
+  journey.Back();
+  journey.Wait(1);
+  journey.Tap("mypage_tab_1/Btn_Music");
+  journey.Wait(1);
+  journey.Tap("mypage_music/Window/Right/Btn_default");
+  journey.Wait(0.5);
   const Ref<CanvasGroup> balloon = scenes::FindAnywhere("BottomLeft/Hukidashi")->Get<CanvasGroup>();
   bool isSeen = false;
   journey.Tap("BottomMiddle/MenuButton");
@@ -133,6 +155,7 @@ TEST_F(HomeWindowsTest, ChoosesWhatTheHomeScreenShows) {
     return !balloon;
   });
   EXPECT_FALSE(isSeen) << "her balloon has gone before";
+  EXPECT_EQ(Known().home_music, 0);
 }
 
 TEST_F(HomeWindowsTest, TellsTheNews) {
@@ -216,8 +239,14 @@ TEST_F(HomeWindowsTest, BannersLeadToWhatTheyShow) {
   UserData::Get()->bigbanner_info = {};
   LocalSave::LoadBigBannerSkipInfo();  // as the next start does
   EXPECT_TRUE(UserData::Get()->bigbanner_info.IsSkip(101));
+  const auto banner = [](int id) -> MypageBanner::One& {
+    return const_cast<MypageBanner::One&>(*MasterData::Get()->mMypageBanner->Get(id));
+  };
+  banner(2).val = "1000";  // not the draw that opens first
+  banner(4).campaign = 999;
   journey.Tap("BottomMiddle/HomeButton");
   AgreeUntilHome(journey);
+  EXPECT_FALSE(scenes::FindAnywhere("mark_base/mark_3")) << "a campaign that is not hers";
 
   const auto shown = [] {
     return scenes::FindAnywhere("EventBanner/Mask/Banner_1")->Get<RawImage>()->GetTexture();
@@ -253,6 +282,7 @@ TEST_F(HomeWindowsTest, BannersLeadToWhatTheyShow) {
   journey.Tap("banner_mask");  // as it comes by itself: she means the draws, which still stood there
   journey.WaitForPart("Gacha3/UICanvas");
   journey.Wait(1);
+  EXPECT_FALSE(IsShown("PtExchange")) << "the draw of the banner has no points";
   journey.Tap("BottomMiddle/HomeButton");
   AgreeUntilHome(journey);
   waitForShop();
@@ -294,7 +324,14 @@ TEST_F(HomeWindowsTest, TheNewsMindTheirOwnBusiness) {
 TEST_F(HomeWindowsTest, AnEventIsOpenedByItsRun) {
   constexpr int RUN = 777;
   pilot::Journey journey("home-event-run", Start("done"));
+  WithPlayer([](sample::Player& me) {
+    me.stories[StoryType::EVENT * sample::STORY_KIND + 101].read = true;
+    for (const int event : {1, 2}) me.event_stories.insert(event * sample::STORY_KIND + event * 100 + 1);
+  });
   GoHome(journey);
+  journey.Wait(3);
+  EXPECT_FALSE(IsShown("StorySubEvent")) << "its last story waits for its end";
+  EXPECT_FALSE(IsShown("BottomMiddle/QuestButton/Button/Badge")) << "the openings have been read";
   for (const auto& run : MasterData::Get()->mEventSchedule->Rows())
     const_cast<MEventScheduleOne&>(*run).schedule_id = RUN;
   journey.Tap("EventBanner/Mask");
@@ -378,6 +415,71 @@ TEST_F(HomeWindowsTest, DaysBringStoriesPointsAndAQuestion) {
   journey.Tap("CloseSurvey");
   journey.WaitFor("its end",
                   [] { return !IsShown("NoticeWebViewDialog") && !IsShown("Survey/SurveyButton"); });
+}
+
+// On the same day, when there is no story that she has not read.
+TEST_F(HomeWindowsTest, ANewStartFindsAllAsItWas) {
+  constexpr int DAYS = 10, LUCKY_BAG = 12001, LENT_COAT = 8, HER_MUSIC = 11, HER_PLACE = 7, LIFEBUOY = 206;
+  const std::vector<int> SCHOOLS = {3, 1, 2};
+  const std::filesystem::path device = std::filesystem::absolute("build/journeys/home-again");
+  std::filesystem::remove_all(device);
+  const auto start = [&](const std::string& player) {
+    return [&, player] {
+      files::SetHome(device.string());
+      Start(player)();
+    };
+  };
+  {
+    pilot::Journey journey("home-again-1", start("done"), pilot::Journey::START + DAYS * Date::DAY);
+    WithPlayer([=](sample::Player& me) {
+      me.visits.ever = DAYS;
+      me.items[LUCKY_BAG].count = 1;
+      for (const int story : {101, 102})
+        me.stories[StoryType::EVENT * sample::STORY_KIND + story].read = true;
+      me.stories[StoryType::CANPAIGN * sample::STORY_KIND + 1].read = true;
+      me.event_stories.insert(sample::STORY_KIND + 101);
+      for (const int guide : {Tutorial::ITEM_GACHA, Tutorial::ACHIEVEMENT}) me.guides.erase(guide);
+      me.music.Add(HER_MUSIC);
+      me.backgrounds.Add(HER_PLACE);
+      me.skill_items[LIFEBUOY] = 1;
+      me.practice.menu = 1;
+      me.practice.end = pilot::Journey::START + (DAYS + 1) * Date::DAY;
+    });
+    GoHome(journey);
+    journey.Wait(3);
+    EXPECT_FALSE(IsShown("StorySubEvent") || std::ranges::count(m_Agreed, "SkipDialog/Window/OK") > 0);
+    UserData& user = *UserData::Get();
+    user.member_school_id = SCHOOLS;
+    user.member_index = {1, 1, 1};
+    LocalSave::SaveMemberListNumber();
+    user.mypageBgmIdx = HER_MUSIC;
+    user.SaveLocalUserData();
+    user.EquipPlayerAvatar(LENT_COAT);
+    user.SaveTempAvatarDeckInfo();
+    user.SetLuckyBagBadgeErasedFlag(true);
+    for (const auto& goods : MasterData::Get()->mGachaGoods->Rows())
+      user.AddScoutCheckFlag({goods->goods_id});
+    user.SaveScoutCheckFlag();
+    for (const auto& goods : MasterData::Get()->mPaymentItem->Rows())
+      user.AddShopCheckFlag({UserData::PaymentType::ITEM, goods->id});
+    user.SaveShopCheckFlag();
+  }
+  m_Agreed.clear();
+  pilot::Journey journey("home-again-2", start(""), pilot::Journey::START + DAYS * Date::DAY);
+  GoHome(journey);
+  journey.Shot("home");
+  for (const std::string told :
+       {"RecommendDialog_MonthlyPass/Btn_Cancel", "HowToPlay2/UICanvas/SafeArea/Window/SkipButton"}) {
+    EXPECT_EQ(std::ranges::count(m_Agreed, told), 0) << told;
+  }
+  const UserData& user = *UserData::Get();
+  EXPECT_EQ(Sound::Get()->GetPlayBgm(), MasterData::Get()->mGalleryMusic->Get(HER_MUSIC)->file_name);
+  EXPECT_EQ(user.m_EquipPlayerAvatar(), LENT_COAT);
+  EXPECT_EQ(user.member_school_id, SCHOOLS);
+  EXPECT_TRUE(user.m_OpenGalleryMusicDict.Contains(HER_MUSIC) && user.m_OpenMypageBgDict.Contains(HER_PLACE));
+  EXPECT_EQ(user.HaveSkillItemNum(LIFEBUOY), 1);
+  EXPECT_TRUE(IsShown("CardButton/Button/Practice"));
+  EXPECT_FALSE(user.AnyNewScouts() || user.AnyNewShopGoods() || user.isDisplayLuckyBagBadge());
 }
 
 }  // namespace

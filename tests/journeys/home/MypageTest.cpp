@@ -11,6 +11,7 @@
 #include "game/master/MasterData.h"
 #include "game/player/HomeDecks.h"
 #include "game/player/JumpData.h"
+#include "game/player/TemporaryData.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/util/Clocks.h"
@@ -77,8 +78,10 @@ TEST_F(MypageTest, CardsComeAndSpeak) {
   journey.TapAt({200, 702});  // where the rank was
   journey.Wait(0.5);
   EXPECT_TRUE(IsShown("BottomMiddle/HomeButton"));
-  ComeBack(journey);  // to the same card
+  ComeBack(journey);
   journey.Shot("kept");
+  EXPECT_NE(scenes::FindAnywhere("Canvas2/SSRCanvas/Chara/Bg")->Get<RawImage>()->GetTexture()->Width(), 8)
+      << "not to the first one, but to the same";
 }
 
 // One film goes round and round under the character's words. Another ends, and the card's picture takes its
@@ -169,17 +172,29 @@ TEST_F(MypageTest, TheDayBeginsOnce) {
   m_Agreed.clear();
   ComeBack(journey);
   EXPECT_THAT(m_Agreed, testing::IsEmpty());
+  UserData::Get()->AddReleaseElement(UserData::ReleaseCategory::CARD_STORY, 13001);
+  ComeBack(journey);
+  EXPECT_THAT(m_Agreed, testing::SizeIs(1)) << "what has opened is told";
+  const auto waiting = [] {
+    return scenes::FindAnywhere("btn_birthday/badge_count/Label")->Get<Label>()->Text();
+  };
+  const std::string all = waiting();
   journey.Tap("btn_birthday");
   journey.WaitForPart("MemberList");
   journey.Wait(1);
-  journey.Tap("Node_MemberTop0_1/CharaImage");
+  journey.Tap("Node_MemberTop0_2/CharaImage");
   AgreeUntil(journey, "SubEvent");
   AgreeUntil(journey, "MemberList");
   EXPECT_FALSE(IsShown("PlayerBirthday/BgCanvas/StoryBG")) << "the street of the cake flashes up";
+  journey.Back();
+  AgreeUntilHome(journey);
+  EXPECT_NE(waiting(), all);
 }
 
 TEST_F(MypageTest, ABirthdayWithoutItsStoryKeepsNobodyOut) {
-  pilot::Journey journey("birthday-lost", Start("edge"));
+  constexpr std::int64_t FIRST_OF_MARCH = pilot::Journey::START + 59 * Date::DAY;
+  pilot::Journey journey("birthday-lost", Start("edge"), FIRST_OF_MARCH);
+  WithPlayer([](sample::Player& me) { me.birthday = 229; });  // a day that this year lacks
   m_World.Fail(sample::Fault::DROP, "story_text_41", 1000);
   GoToTitle(journey);
   journey.Tap(TITLE);
@@ -209,6 +224,16 @@ TEST_F(MypageTest, ButtonsLeadThereAndBack) {
     EXPECT_TRUE(IsShown(HOME)) << window;
   }
   journey.Shot("home");
+  UserData& user = *UserData::Get();
+  user.SetPayment(0);
+  user.SetMc(1234);
+  user.SetMoney(56789);
+  user.SubStamina(user.stamina);
+  clock::AdvanceVirtual(600);
+  journey.Wait(0.2);
+  EXPECT_GT(user.stamina, 0) << "she need do nothing for it";
+  const Ref<Node> header = scenes::FindAnywhere("HeaderBaseMemberObj/HeaderBase");
+  EXPECT_EQ(header->Need<Label>("Dia")->Text() + " " + header->Need<Label>("Bp")->Text(), "1,234 56,789");
   journey.Back();
   journey.WaitForPart(DIALOG);
   journey.Wait(0.6);
@@ -222,6 +247,14 @@ TEST_F(MypageTest, ButtonsLeadThereAndBack) {
   journey.Wait(1);
   journey.Back();
   journey.WaitForPart("MissionWindow");
+  journey.Wait(1);
+  journey.Back();
+  journey.Wait(1);
+
+  user.login.is_disp_monthly_recom = true;
+  LookAway(journey);
+  journey.Tap("RecommendDialog_MonthlyPass/Btn_toShop");
+  journey.WaitForPart("ShopSubscDialog");
 }
 
 // What lies behind a window is drawn anew only when something moves there.
@@ -299,12 +332,13 @@ TEST_F(MypageTest, ALostAnswerLeadsBackToTheTitle) {
   journey.Wait(1);
   m_World.Fail(sample::Fault::DROP, "prot=21000", 9);
   Util::UpdateLocalTime(Util::SvrDate().GetUnixTime() + 40 * 86'400);  // a tester's day, which ends here too
+  TemporaryData::Get()->m_SelectEventSchedule = 1;                     // as does a visit of an event
   journey.Tap("BottomMiddle/HomeButton");
   journey.WaitForPart(DIALOG, 60);
   journey.Wait(0.6);
   journey.Tap(DIALOG_OK);
   journey.WaitForPart("LogoCanvas/Button", 30);
-  EXPECT_FALSE(Util::IsLocalTime());
+  EXPECT_FALSE(Util::IsLocalTime() || TemporaryData::Get()->m_SelectEventSchedule > 0);
 }
 
 }  // namespace
