@@ -87,6 +87,7 @@ TEST_F(RootTest, NewTitlesAreToldOneAfterTheOther) {
     if (!note->HasEnded() && (told.empty() || told.back() != text->Text())) told.push_back(text->Text());
   }
   EXPECT_EQ(told, (std::vector<std::string>{"得到晨光", "得到夜露"}));
+  EXPECT_EQ(UserData::Get()->newAchievementCount, 2) << "each once, on the badge";
   EXPECT_TRUE(note->HasEnded());
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/device/Files.h"
 #include "game/home/data/MMypageBg.h"
+#include "game/home/data/MPoster.h"
 #include "game/master/data/MNonplayerAvatar.h"
 #include "game/master/data/MPlayerAvatar.h"
 #include "game/menu/data/MGalleryMusic.h"
@@ -217,8 +218,10 @@ TEST_F(AvatarsTest, OpensMusicAndBackgrounds) {
 
   user->LoadGalleryMusicDB(Json("{}"));
   user->LoadMypageBgDB(Json("{}"));
-  StoryGains::Take(Json(R"({"musicIDs":[2],"bgIDs":[2]})"), StoryType::MAIN, 1000);
+  tables->mPoster = MPoster::Create("id\n2\n");
+  StoryGains::Take(Json(R"({"musicIDs":[2],"bgIDs":[2],"posterIDs":[2]})"), StoryType::MAIN, 1000);
   EXPECT_TRUE(user->m_OpenGalleryMusicDict.Contains(2) && user->m_OpenMypageBgDict.Contains(2));
+  EXPECT_EQ(user->GetOpenPosterList(), std::vector{2});
 }
 
 }  // namespace

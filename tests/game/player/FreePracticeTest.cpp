@@ -114,6 +114,7 @@ TEST_F(FreePracticeTest, DecksShowLentCostumes) {
   practice->SetDeckByDeckID(2, {1002, 1011, 0, 0, 0}, {1002, 1001, 0, 0, 0});
   user->SaveTempAvatarFreePracticeDeckInfo();
   Begin();
+  user->m_TempAvatarFreePracticeDeckInfo.Clear();  // as at the next start
   practice->LoadFreePracticeDeckDB(reply);
   EXPECT_EQ(practice->GetDeckByDeckID(2), (Deck{1002, 1011, 0, 0, 0}));
   EXPECT_EQ(practice->GetDeckByDeckIDInActual(2), (Deck{1002, 1001, 0, 0, 0}));

@@ -32,7 +32,7 @@ constexpr char HOME[] = R"({"code":0,"rnk":2,"exp":5,"mny":600,"frpt":100000000,
 "commuList":[{"crid":2,"cmu":15},{"crid":9999,"cmu":1}],
 "addedCeilingPointList":[{"gachaID":2000,"point":5}],
 "subscriptionList":[{"gdsid":1,"opndt":1,"lmdt":2}],
-"prfcdslid":1,"supcdslid":2,"supascdslid":0,"campaignList":[{"cmpid":3,"dt":4}],"generalCampaignList":[]})";
+"prfcdslid":1,"supcdslid":2,"supascdslid":3,"setposterid":4,"campaignList":[{"cmpid":3,"dt":4}],"generalCampaignList":[]})";
 
 TEST_F(HomeInfoTest, FillsTheWholePlayer) {
   for (int i = 0; i < 2; ++i) {  // a second visit doubles nothing but what is collected for the player
@@ -47,6 +47,9 @@ TEST_F(HomeInfoTest, FillsTheWholePlayer) {
   EXPECT_EQ(user->birthday, 1224);
   EXPECT_EQ(user->stamina, user->staminaMax);  // full: the reply is years old
   EXPECT_EQ(user->newFriendOrder, 2);
+  EXPECT_EQ(user->m_RentalCardSlot, 2);
+  EXPECT_EQ(user->m_RentalAssistSlot, 3);
+  EXPECT_EQ(user->PosterId, 4);
 
   // What the tables do not know is passed over.
   EXPECT_EQ(user->haveCard.Count(), 2u);

@@ -13,6 +13,7 @@
 #include "game/player/AssistCardSortFilter.h"
 #include "game/player/CardSortFilter.h"
 #include "game/player/HomeDecks.h"
+#include "game/player/NowSubscriptionList.h"
 #include "game/player/Tutorial.h"
 #include "game/shop/data/MPayment.h"
 #include "game/shop/data/MPaymentItem.h"
@@ -326,6 +327,8 @@ TEST_F(LocalSaveTest, ANewAccountStartsClean) {
     user->m_TempEquipPlayerAvatar = 5;
     user->m_HomeDeck->m_CardSlot = {9};
     user->m_RankUpTime.Set(5, 1);
+    user->SetItemShop_(1, 5, 5, 5, true);
+    user->nowSubscriptionList->SetSubscript(Json(R"({"subscriptionList":[{"gdsid":1}]})"));
     user->m_OneTimeQuestLoseStep = Tutorial::OneTimeStep::END;
     user->cardSortFilter->SetSortType(CardSortType::LEVEL);
     user->cardSortFilter->SetFlag(CardFilterType::CHARA, {1});
@@ -343,6 +346,7 @@ TEST_F(LocalSaveTest, ANewAccountStartsClean) {
            user->charaStatus.IsEmpty() && user->bigbanner_info.list.empty() &&
            user->login.last_bthday_year == 0 && !user->IsNewOpenedPoster(4) && !user->isErasedLuckyBagBadge &&
            user->m_TempEquipPlayerAvatar == 0 && user->m_HomeDeck->m_CardSlot.empty() &&
+           !user->GetItemShop(1) && user->nowSubscriptionList->subscriptionList.empty() &&
            user->GetRankUpTime(5) == 0 && user->m_OneTimeQuestLoseStep == 0;
   };
   const auto left = [&] {

@@ -91,10 +91,12 @@ TEST_F(OptionsTest, VolumesAreHeardAtOnceAndAfterANewStart) {
   Press(journey, "BottomMiddle/HomeButton");
   journey.WaitForPart(HOME);
   Sound::Get()->SetVolumeBgm(100);  // as loud as a new program
+  Sound::Get()->SetVolumeSe(100);
   Sound::Get()->SetVolumeVoice(100);
   StartAgain(journey);
   EXPECT_EQ(UserData::Get()->config.bgm_volume, 0);
   EXPECT_NEAR(UserData::Get()->config.voice_volume, 50, 1);
+  EXPECT_NEAR(Sound::Get()->seVolume, 50, 1);
   EXPECT_NEAR(Sound::Get()->voiceVolume, 50, 1);
   journey.Wait(5);
   EXPECT_LT(Loudest(journey, 2), SILENCE);

@@ -261,6 +261,16 @@ TEST_F(AccountTest, MovesByPhoneByOutsideAccountAndByCode) {
     EXPECT_EQ(SignIn(uuid, oldKey), Code::UserIsNotFound);
     EXPECT_EQ(SignIn(uuid, key), Code::OK);
   }
+
+  BeginAnew();
+  const Routine others = OpenLinks();
+  journey.Tap("SocialAccount/Google/Btn_link");
+  journey.Wait(0.6);
+  Agree();
+  EXPECT_EQ(Read(notice), STR_TABLE::DATASHFIT_CONTENT_ACCOUNTALREADYBIND);
+  Close();
+  EXPECT_FALSE(IsShown("NormalDialog")) << "nothing more is asked";
+  CloseLinks(others);
 }
 
 TEST_F(AccountTest, ACodeSentAShortTimeAgoStillSignsIn) {
