@@ -1,5 +1,9 @@
 #include "engine/scene/Frame.h"
+#include "game/assets/SvrAssetManager.h"
+#include "game/assets/data/Address.h"
+#include "game/mission/data/MAchievement.h"
 #include "game/player/HaveCard.h"
+#include "game/player/LocalSave.h"
 #include "game/player/Tutorial.h"
 #include "sample/server/Calls.h"
 #include "sample/server/Protocols.h"
@@ -112,10 +116,13 @@ TEST_F(BattleJourney, WinsTheCriticOverAndEndsInAFinale) {
   WithPlayer([](sample::Player& player) { player.guides[Tutorial::REVIEWER] = 0; });
   GoHome(journey);
   const int items = UserData::Get()->HaveItemNum(3204);
+  UserData::Get()->config.cutin = UserData::Config::Cutin::ONCE_A_DAY;
   Open(journey, {.quest = 4, .cards = STARS, .critic = true});
   Shoot(journey, "StepEffect/LinkList1", 1, "link");
+  const int listeners = m_Battle->m_MobCount;
   Shoot(journey, "UIEffect/TurnStart", 1.5, "turn");
   Shoot(journey, "All/Balloon/Balloon", 1, "critic");
+  EXPECT_EQ(m_Battle->m_MobCount, listeners + 2) << "he, and whom the link has called";
   EXPECT_EQ(TextOf("All/Balloon/Balloon/Text"), "我只是路過。\n順便帶了筆。");
   Shoot(journey, "HowToPlay2", 1, "guide");
   journey.Back();
@@ -133,6 +140,7 @@ TEST_F(BattleJourney, WinsTheCriticOverAndEndsInAFinale) {
 
   EXPECT_GE(outcome.score.m_TotalRank, ScoreRank::SS);
   EXPECT_EQ(outcome.score.m_FanCount, 12) << "the critic's fan arrives with the finale";
+  EXPECT_FALSE(UserData::Get()->config.IsCutinActive()) << "not again today";
   EXPECT_EQ(UserData::Get()->GetBossLv(201), 1);
   EXPECT_EQ(UserData::Get()->HaveItemNum(3204), items + 1);
   EXPECT_EQ(Record().guides[Tutorial::REVIEWER], Tutorial::OneTimeStep::END);
@@ -162,12 +170,28 @@ TEST_F(BattleJourney, IsGivenUpFromItsMenuAtNoCost) {
   pilot::Journey journey("battle-retire", Start("done"));
   GoHome(journey);
   const sample::Player before = Record();
+  constexpr int BEACH_CAPE = 6;
+  std::map<int, int> clothes = {{0, 6000}};  // by figure
+  UserData::Get()->EquipPlayerAvatar(BEACH_CAPE);
+  for (BattleDeck::One& seat : UserData::Get()->GetBattleDeck()->m_CardSlot) {
+    const auto card = UserData::Get()->GetHaveCard_Slot(seat.m_SlotID);
+    if (!card) continue;
+    seat.SetServerAvatarID(card->chara_id() * 1000 + 2);  // for the stage
+    clothes[card->chara_id()] = 3000;
+  }
   Open(journey, {});
   WaitForHand(journey);
+  for (const auto& [figure, costume] : clothes) {
+    const std::string sheet = Address::SpineMiniCharaTex3(figure, costume);
+    EXPECT_TRUE(Root::Get()->m_SpineSvrAssetMgr->GetTexture(sheet)) << sheet;
+  }
+  journey.Shot("clothes");
   journey.Back();
   Shoot(journey, "Quest_menu", 0.6, "menu");
   journey.Tap("Quest_menu/Btn_Setting");
   journey.Tap("Option_Quest/cut_in/tab_2/Btn_cutinOnetime");
+  const bool keepsModes = UserData::Get()->config.auto_speed_inheriting;
+  journey.Tap(Format("Option_Quest/auto_speed/tab_3/{0}", keepsModes ? "Btn_Disinherit" : "Btn_Inherit"));
   journey.Wait(0.4);
   journey.Shot("options");
   journey.Tap("Option_Quest/Btn_OK");
@@ -180,22 +204,32 @@ TEST_F(BattleJourney, IsGivenUpFromItsMenuAtNoCost) {
 
   EXPECT_EQ(m_Outcome->result, Result::RETIRE);
   EXPECT_EQ(UserData::Get()->config.cutin, UserData::Config::Cutin::ONCE_A_DAY);
+  EXPECT_NE(UserData::Get()->config.auto_speed_inheriting, keepsModes);
   EXPECT_GE(Record().lp, before.lp);
   EXPECT_EQ(Record().quests[4].plays.ever, before.quests.at(4).plays.ever);
 }
 
 TEST_F(BattleJourney, PaysOnceWhenTheReplyToItsReportIsLost) {
   pilot::Journey journey("battle-lost-reply", Start("done"));
-  WithPlayer([](sample::Player& player) { player.rank = 1, player.exp = 19; });
+  m_World.WithWorld([](sample::World& world) {
+    MAchievement::One& title = *world.AllTables().titles->Get(1002);
+    std::tie(title.task, title.count) = std::pair(1, 5);  // for rank 5
+  });
+  WithPlayer([](sample::Player& player) { player.rank = 4, player.exp = 49; });
   GoHome(journey);
   const sample::Player before = Record();
   m_World.Fail(sample::Fault::CUT, Format("prot={0}", sample::Prot::Quest_FinishQuest));
   UserData::Get()->config.battle_auto = true;
+  const int titles = UserData::Get()->newAchievementCount;
   Open(journey, {});
   EXPECT_EQ(Finish(journey).result, Result::WIN);
   EXPECT_EQ(Record().quests[4].clears.ever, before.quests.at(4).clears.ever + 1);
   EXPECT_EQ(UserData::Get()->money, Record().money);
   EXPECT_TRUE(m_IsRankUpTold) << "the result counts from what she had before";
+  EXPECT_EQ(UserData::Get()->newAchievementCount, titles + 1) << "one for her new rank";
+  UserData::Get()->config = {};
+  LocalSave::LoadConfig();
+  EXPECT_TRUE(UserData::Get()->config.battle_auto) << "after a restart too";
 }
 
 TEST_F(BattleJourney, EndsAlikeAtBothSpeeds) {

@@ -68,6 +68,7 @@ TEST_F(BattleLesson, TheFirstLeadsThroughThreeTurnsAndIsReported) {
 TEST_F(BattleLesson, TheSecondInsistsOnBonusesAndEndsInAFullFinale) {
   pilot::Journey journey("battle-lesson-2", Start("done"));
   GoHome(journey);
+  UserData::Get()->config.cutin = UserData::Config::Cutin::OFF;
   Begin(journey, Steps::BATTLE_2_1, {.quest = 2, .cards = FIRST_TWO, .guest = ZHONG_MAN});
   Obey(journey);
   m_WasReminded = false;
@@ -76,7 +77,16 @@ TEST_F(BattleLesson, TheSecondInsistsOnBonusesAndEndsInAFullFinale) {
   EXPECT_EQ(m_Battle->m_StyleOrder.m_StyleBonus, StyleBonus::Harmony);
   Obey(journey);
   EXPECT_EQ(m_Battle->m_StyleOrder.m_StyleBonus, StyleBonus::Rhythm);
-  journey.WaitForPart("Effect3D/FullFinale", 60);
+  bool hasCutin = false;
+  journey.WaitFor(
+      "the finale",
+      [&] {
+        hasCutin |= IsShown("FinaleCanvas/RawImage");
+        return IsShown("Effect3D/FullFinale");
+      },
+      60);
+  EXPECT_FALSE(hasCutin) << "it is switched off";
+  EXPECT_EQ(m_Battle->m_BonusCount, 3) << "one in every turn";
   journey.Wait(2.2);
   journey.Shot("full-finale");
 }
