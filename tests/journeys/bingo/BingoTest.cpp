@@ -8,6 +8,7 @@
 #include "game/master/MasterData.h"
 #include "game/player/JumpData.h"
 #include "game/player/LocalSave.h"
+#include "game/player/Tutorial.h"
 #include "game/util/Kinds.h"
 #include "sample/server/rules/Chance.h"
 #include "tests/journeys/bingo/BingoVisit.h"
@@ -18,8 +19,9 @@ namespace {
 
 class BingoTest : public BingoVisit {
  protected:
-  static constexpr char WINDOW[] = "Canvas/SystemEventreward";
-  static constexpr int FILL_A_SHEET = 60000005;
+  static constexpr char WINDOW[] = "Canvas/SystemEventreward", NEXT[] = "Btn_NextSheet/Button/Normal";
+  static constexpr int FILL_A_SHEET = 60000005,
+                       GUIDES[] = {Tutorial::BINGO_EVENT_TOP, Tutorial::BINGO_ROULETTE};
 
   std::function<void()> StartWith(int points, std::map<int, int> drawn = {}) {
     return [=, this] {
@@ -27,6 +29,7 @@ class BingoTest : public BingoVisit {
       WithPlayer([&](sample::Player& player) {
         player.items[POINT].count = points;
         player.bingo[RUN].drawn = drawn;
+        for (const int guide : GUIDES) player.guides.erase(guide);
       });
     };
   }
@@ -110,6 +113,7 @@ TEST_F(BingoTest, SpinsMakeALineThenTwoAtOnceAndANewSheetFollows) {
   EXPECT_EQ(Hurry(journey), 1);
   EXPECT_EQ(HurriedSpin(journey), 1) << "the same prize again";
   EXPECT_EQ(HurriedSpin(journey), 2) << "a diagonal";
+  EXPECT_TRUE(IsShown("Btn_Auto/Button/Normal")) << "after three spins by hand";
   EXPECT_EQ(HurriedSpin(journey), 1);
   EXPECT_EQ(HurriedSpin(journey), 1);
 
@@ -144,6 +148,9 @@ TEST_F(BingoTest, SpinsMakeALineThenTwoAtOnceAndANewSheetFollows) {
   journey.Back();
   journey.Wait(2);
   EXPECT_EQ(TextOf(std::string(TOP) + "/Point/txt_pointNum"), "5");
+  WithPlayer([](sample::Player& player) {
+    for (const int guide : GUIDES) EXPECT_EQ(player.guides[guide], Tutorial::OneTimeStep::END) << guide;
+  });
 }
 
 TEST_F(BingoTest, TheDriverSpinsUntilTheSheetIsFullAndEnoughLinesOpenTheNext) {
@@ -275,7 +282,7 @@ TEST_F(BingoTest, AQuestBringsPointsAndTheQuestsEndDuringTheNext) {
 }
 
 TEST_F(BingoTest, AMissionLeadsStraightToTheWheel) {
-  pilot::Journey journey("bingo-mission", StartWith(50));
+  pilot::Journey journey("bingo-mission", StartWith(50, {{1, 1}, {2, 1}, {3, 1}, {4, 1}, {5, 1}}));
   GoHome(journey);
   JumpData::MissionJump(MMission::Transition::BINGO_ROULETTE);
   journey.Tap("BottomMiddle/QuestButton");
@@ -283,6 +290,14 @@ TEST_F(BingoTest, AMissionLeadsStraightToTheWheel) {
   Settle(journey, 5);
   journey.Shot("wheel");
   EXPECT_TRUE(IsShown(SPIN));
+  EXPECT_FALSE(IsShown(NEXT));
+  m_Prizes = {6};
+  HurriedSpin(journey);
+  journey.Shot("enough-lines");
+  EXPECT_TRUE(IsShown(NEXT));
+  EXPECT_THAT(*Util::LoadGameFile(LocalSave::BINGO_EVENT_FILE_PATH(RUN)),
+              testing::HasSubstr(R"("NextSheet":1)"))
+      << "explained once";
   journey.Back();
   journey.WaitForPart("MissionWindow");
 }

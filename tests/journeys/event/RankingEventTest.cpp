@@ -1,7 +1,9 @@
+#include "game/event/data/MEventDuet.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/master/MasterData.h"
 #include "game/mission/data/MMission.h"
 #include "game/player/TemporaryData.h"
+#include "game/player/Tutorial.h"
 #include "game/util/Clocks.h"
 #include "sample/server/Protocols.h"
 #include "tests/journeys/event/EventVisit.h"
@@ -69,6 +71,7 @@ TEST_F(RankingEventTest, TheHubLeadsToRewardsTotalAndStories) {
   EXPECT_EQ(TextOf(Panel("NextReward/Point")), "2,500Pt");
 
   Press(journey, Panel("Buttons/RewardButton"), "rewards");
+  EXPECT_TRUE(IsShown(RowWith("Lists/Point/ScrollV/Scroll/Content", "1,500Pt") + "/Icon/Get"));
   Press(journey, "Tabs/Tab_1", "places");
   journey.Wait(1.5);
   journey.Shot("second-page");
@@ -93,8 +96,12 @@ TEST_F(RankingEventTest, TheHubLeadsToRewardsTotalAndStories) {
   Press(journey, Panel("Buttons/TradeButton"));
   Settle(journey);
   journey.Shot("trade");
+  UserData::Get()->SetItem(TILE, 7);  // what is left after a trade
   Leave(journey);
   journey.Shot("back");
+  EXPECT_EQ(TextOf(Panel("Point/Text")), "7");
+  journey.Tap(Hub("Right/StoryButton"));
+  Settle(journey, 3);
   Press(journey, "BottomMiddle/HomeButton");
   journey.WaitForPart(HOME);
 }
@@ -166,6 +173,13 @@ TEST_F(RankingEventTest, ARevivalBeginsWithItsStoryAndTheChoiceOfACard) {
   Press(journey, CHOICE + std::string("/Btn_OK"), "too-late");
   Press(journey, DIALOG_OK);
   EXPECT_EQ(UserData::Get()->GetSelectedEventRewardChoice(REVIVAL), 2);
+
+  UserData::Get()->ResetSelectedEventRewardChoice();  // as a restart does
+  Leave(journey);
+  journey.Tap(Ticket("EventQuest"));
+  journey.Tap("EventBanner_1/logo");
+  WaitForHub(journey);
+  EXPECT_EQ(UserData::Get()->GetSelectedEventRewardChoice(REVIVAL), 2) << "she is not asked again";
 }
 
 TEST_F(RankingEventTest, AQuestAndAConcertBringPointsRewardsAndABetterPlace) {
@@ -182,6 +196,7 @@ TEST_F(RankingEventTest, AQuestAndAConcertBringPointsRewardsAndABetterPlace) {
   journey.Tap(BANNER);
   WaitForHub(journey);
   const int place = std::stoi(TextOf(Panel("Rank/Text")));
+  const std::string reward = TextOf(Panel("NextReward/Point"));
   journey.Tap(Hub("Right/StoryButton"));
   Settle(journey, 3);
   Leave(journey);
@@ -200,9 +215,11 @@ TEST_F(RankingEventTest, AQuestAndAConcertBringPointsRewardsAndABetterPlace) {
   TapPoint(journey, 3);
   DetailRoad::StartConcert(journey);
   EXPECT_GE(CollectResults(journey), 2) << "points and a reward";
+  EXPECT_EQ(TextOf("EventUI/PointTicket/Point/Text"), std::to_string(UserData::Get()->HaveItemNum(TILE)));
   Leave(journey);
   WaitForHub(journey);
   journey.Shot("hub");
+  EXPECT_NE(TextOf(Panel("NextReward/Point")), reward);
   EXPECT_GE(std::stoi(TextOf(Panel("Point/Total"))), 250);
   EXPECT_LT(std::stoi(TextOf(Panel("Rank/Text"))), place);
   Leave(journey);
@@ -287,6 +304,9 @@ TEST_F(RankingEventTest, TheHubOfADuetLeadsToItsPicker) {
   m_Agreed.clear();
   OpenHub(journey, DUET);
   EXPECT_THAT(m_Agreed, testing::Contains(testing::StartsWith("HowToPlay2"))) << "no story opens this event";
+  WithPlayer([](sample::Player& me) {
+    EXPECT_EQ(me.guides[Tutorial::EVENT(DUET)], Tutorial::OneTimeStep::END) << "explained once";
+  });
   journey.Tap(Hub("Left/Tools/DuetButton"));
   journey.WaitForPart("StoryCharaSelect");
   journey.Wait(2);
@@ -304,6 +324,10 @@ TEST_F(RankingEventTest, TheHubOfADuetLeadsToItsPicker) {
     journey.Wait(3);
     journey.Shot("told");
   }
+  WithPlayer([](sample::Player& me) {
+    for (const int gift : MasterData::Get()->mEventDuet->Get(DUET)->duet_item_list)
+      EXPECT_EQ(UserData::Get()->HaveItemNum(gift), me.items[gift].count) << gift;
+  });
   Leave(journey);
   Press(journey, Hub("Right/PointTicket_noRanking/Buttons/RewardButton"), "rewards");
   EXPECT_FALSE(IsShown("Column/Tabs"));
