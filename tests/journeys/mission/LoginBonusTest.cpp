@@ -2,6 +2,7 @@
 #include "game/assets/Sound.h"
 #include "game/master/MasterData.h"
 #include "game/mission/data/MLoginBonusPrize.h"
+#include "game/player/LocalSave.h"
 #include "tests/journeys/CardReveal.h"
 #include "tests/journeys/GameVisit.h"
 
@@ -157,6 +158,7 @@ TEST_F(LoginBonusTest, RareDaysAndDaysThatTheTablesLack) {
 TEST_F(LoginBonusTest, ThePlayersBirthday) {
   pilot::Journey journey("player-birthday", Start("edge"));
   GoToTitle(journey);
+  UserData::Get()->player_bd.Add(2, true);  // a year ago
   journey.Tap(TITLE);
   AgreeUntil(journey, "PlayerBirthday/BDCanvas3/chara_birthday");
   Sound::Get()->StopBgm();  // as long as a piece has not arrived, none plays
@@ -191,6 +193,8 @@ TEST_F(LoginBonusTest, ThePlayersBirthday) {
   journey.Shot("list-again");
   EXPECT_TRUE(Sound::Get()->IsPlayingBgm());
   EXPECT_FALSE(IsShown("ShopDiaBuyDialog"));
+  UserData::Get()->player_bd = {};
+  LocalSave::LoadPlayerBirthdayInfo();  // as the next start does
   EXPECT_TRUE(UserData::Get()->player_bd.IsRead(2));
   journey.Tap("BottomMiddle/MenuButton");
   journey.WaitForPart("MenuTop/UICanvas");

@@ -59,12 +59,14 @@ class MissionTest : public GameVisit {
     WithPlayer([=](sample::Player& me) {
       EXPECT_EQ(UserData::Get()->money, me.money);
       EXPECT_EQ(UserData::Get()->mc, me.jewels);
+      EXPECT_EQ(UserData::Get()->friendPoint, me.friend_points);
       EXPECT_EQ(UserData::Get()->HaveItemNum(item), me.items[item].count);
     });
   }
 };
 
 TEST_F(MissionTest, AchievedByPlayingAndReceived) {
+  constexpr int ITS_MUSIC = 5;
   pilot::Journey journey("missions", Start("done"));
   WithPlayer([](sample::Player& me) { me.missions.erase(20000001); });
   GoHome(journey);
@@ -89,14 +91,14 @@ TEST_F(MissionTest, AchievedByPlayingAndReceived) {
     sample::Player& me = *world.AllPlayers().All().begin()->second;
     const int key = world.Play(me, sample::Prot::Quest_StartQuest, {{"quid", 4}})["key"];
     world.Play(me, sample::Prot::Quest_FinishQuest, {{"quid", 4}, {"key", key}, {"cl", 1}, {"scrrnk", 4}});
-    for (int id = 10000004; id < 10000010; ++id) me.missions[id].progress = 3;
+    for (int id = 10000004; id < 10000010; ++id) me.missions[id].progress = 20;
   });
   OpenMissions(journey);
   journey.Tap(Mission(journey, 20000001) + RECEIVE);
   Confirm(journey, SINGLE_OK, "money");
   Tab(journey, "Main_btn_2");
   journey.Shot("main");
-  EXPECT_TRUE(IsShown("Road/Done3") && !IsShown("Road/Done4")) << "7 of 11";
+  EXPECT_TRUE(IsShown("Road/Done3") && !IsShown("Road/Done4")) << "8 of 11";
   const std::string lowest = Mission(journey, 10000009) + RECEIVE;
   const auto place = [] {
     return scenes::FindAnywhere(LIST)->Get<ScrollArea>()->Content()->AnchoredPosition().y;
@@ -110,6 +112,7 @@ TEST_F(MissionTest, AchievedByPlayingAndReceived) {
   Confirm(journey, ALL_OK, "all");
   journey.Shot("received");
   ExpectSamePurse(1001);
+  EXPECT_TRUE(UserData::Get()->m_OpenGalleryMusicDict.Contains(ITS_MUSIC));
   journey.Tap(ALL);
   Confirm(journey, NOTICE_OK, "nothing-left");
   journey.Back();
@@ -165,6 +168,10 @@ TEST_F(MissionTest, AllThatOneMissionBringsIsNamed) {
   journey.WaitForPart(SINGLE_OK);
   EXPECT_THAT(info("SingleGet_Reward1/window_001/"), testing::Not(testing::HasSubstr("寶石")))
       << "the event has given some, and says so itself";
+  journey.Wait(0.8);
+  journey.Tap(SINGLE_OK);
+  journey.WaitForPart("EventRewardDialog/UICanvas");
+  EXPECT_EQ(UserData::Get()->TotalItemNum(EVENT_POINT), 700);
 }
 
 TEST_F(MissionTest, AStoryAsRewardAndNoRoom) {
