@@ -1,3 +1,4 @@
+#include "game/card/data/MCharaTrustRewardCSV.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/master/data/MItem.h"
 #include "game/player/ClearMapInfo.h"
@@ -118,12 +119,14 @@ constexpr char FINISHED[] =
     R"("rnk":3,"exp":7,"cards":[{"slid":1,"lv":5,"exp":2,"tlv":1,"texp":3},{"slid":9,"lv":5}],
        "mny":600,"fgem":30,"frpt":20,"fancnt":500,"afbgmexp":40,"afdailycnt":2,
        "unlockedStories":[{"type":10,"id":5},{"type":20,"id":1001},{"type":30,"id":101}],
+       "rcvcrtstrwdids":[8],"generalCampaignQuestList":[{"questID":1,"count":2}],
        "frcnt":4,"frmxcnt":50)";
 
 TEST_F(QuestsTest, TheEndOfAQuestBringsNewTotalsAndBonuses) {
   tables->mCard = MCard::Create("card_id,chara_id\n100,1\n");
   tables->mItem = MItem::Create("id,limit,add_up\n1,999,0\n2,999,1\n");
   tables->mStorySubEventData = MStorySubEventData::Create("id,chara_id\n2000001001,1\n");
+  tables->mCharaTrustRewardCSV = MCharaTrustRewardCSV::Create("id,chara_id\n8,1\n");
   Own(R"({"slid":1,"cdid":100,"lv":4})");
   user->m_SelectStage = 1;
   user->FinishQuestDB(1, Json(R"({"bonuses":[{"reason":1,"items":[{"id":1,"qty":2},{"id":2,"qty":3}]},
@@ -140,8 +143,9 @@ TEST_F(QuestsTest, TheEndOfAQuestBringsNewTotalsAndBonuses) {
   EXPECT_EQ(user->TotalItemNum(1), 4);
   EXPECT_EQ(user->TotalItemNum(2), 3);
   EXPECT_EQ(user->GetReleaseElement(UserData::ReleaseCategory::CARD_STORY), std::vector{101});
-  EXPECT_EQ(user->GetReleaseElementCharaTrust(1).size(), 1u);
+  EXPECT_EQ(user->GetReleaseElementCharaTrust(1).size(), 2u) << "a story and a reward";
   EXPECT_TRUE(user->GetReleaseElement(UserData::ReleaseCategory::MAIN_STORY).empty());
+  EXPECT_EQ(user->CheckGeneralCampaignLpDownCount(1), 2);
   EXPECT_EQ(TemporaryData::Get()->m_FrinedMax, 50);
   EXPECT_EQ(std::ranges::count(screen.calls, "local quest 1"), 1);
 

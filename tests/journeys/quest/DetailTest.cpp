@@ -1,10 +1,12 @@
 #include "engine/net/Http.h"
 #include "game/battle/Battle.h"
+#include "game/master/StrTable.h"
 #include "game/player/HaveCard.h"
 #include "game/player/LocalSave.h"
 #include "game/player/SupportUser.h"
 #include "game/player/Tutorial.h"
 #include "game/quest/data/MMainQuestPickup.h"
+#include "game/ui/ImageControl.h"
 #include "sample/server/rules/Chance.h"
 #include "tests/journeys/NewDay.h"
 #include "tests/journeys/quest/DetailVisit.h"
@@ -83,11 +85,14 @@ TEST_F(QuestDetailJourney, LeadsOverGuestAndEditorToTheBattle) {
   GoHome(journey);
   OpenDetail(journey, HARBOUR);
   journey.Shot("ticket");
+  EXPECT_TRUE(IsShown(Ticket("Reward/Item1/Get")));
+  EXPECT_EQ(scenes::FindAnywhere(Ticket("Mission/Rank1"))->Get<ImageControl>()->m_Index, 1);
   ShowWindow(journey, "Mission/InfoButton", "mission_detail");
   ShowWindow(journey, "Audience/InfoButton", "audience_detail");
 
   GoToEditor(journey);
   journey.Shot("editor");
+  EXPECT_TRUE(TemporaryData::Get()->m_SelectSupportUser) << "somebody comes unasked";
   ChooseGuest(journey, "曬網的人");
   EXPECT_EQ(TemporaryData::Get()->m_SelectSupportUser->m_UserName, "曬網的人");
   journey.Tap(Editor("Tools/DeckBonusButton"));
@@ -247,6 +252,8 @@ TEST_F(QuestDetailJourney, CountsThePlaysOfAnEventsConcert) {
 TEST_F(QuestDetailJourney, SkipsSeveralRunsAndAsksTheGuest) {
   pilot::Journey journey("detail-skip", StartWithRankS(UPHILL, [](sample::Player& me) {
                            me.missions.erase(20000001);  // which asks for a run a day
+                           me.rank = 5;
+                           me.exp = 59;
                          }));
   GoHome(journey);
   const UserData& user = *UserData::Get();
@@ -268,10 +275,8 @@ TEST_F(QuestDetailJourney, SkipsSeveralRunsAndAsksTheGuest) {
   journey.WaitForPart("QuestSkip/UICanvas/Fore");
   Look(journey, "runs");
   journey.Tap("QuestSkip/UICanvas/Fore");
-  for (int tries = 0; tries < 20 && !IsShown("FriendApplicationDialog"); ++tries) {
-    journey.Wait(1);
-    if (IsShown("RankUP_Dialog/Btn_OK")) TapWhenIn(journey, "RankUP_Dialog/Btn_OK");
-  }
+  TapWhenIn(journey, "RankUP_Dialog/Btn_OK");
+  journey.WaitForPart("FriendApplicationDialog");
   Look(journey, "friend");
   journey.Tap("FriendApplicationDialog/Btn_OK");
   journey.WaitForPart("QuestAfterFriendOrder/UICanvas/Result");
@@ -289,7 +294,9 @@ TEST_F(QuestDetailJourney, SkipsSeveralRunsAndAsksTheGuest) {
   EXPECT_EQ(outcome.editor, FormationEdit::Result::SKIP);
   EXPECT_EQ(m_Closings, 0);
   EXPECT_EQ(m_Addresses, std::vector{m_World.Address() + "web/official"});
-  EXPECT_TRUE(user.campaignlink_info.IsSkip(1));
+  UserData::Get()->campaignlink_info = {};
+  LocalSave::LoadCampaignLinkSkipInfo();
+  EXPECT_TRUE(user.campaignlink_info.IsSkip(1)) << "after a restart too";
   const sample::Player me = OnServer();
   EXPECT_EQ(me.quests.at(UPHILL).plays.ever, 3);  // although the request came twice
   EXPECT_EQ(me.items.at(EXPRESS).count, user.GetSkipTicketNum());
@@ -486,6 +493,24 @@ TEST_F(QuestDetailJourney, TellsWhyItCannotStart) {
   journey.Tap(Ticket("NextButton"));
   journey.WaitForPart("LPRecoveryWindow");
   Look(journey, "recovery");
+  journey.Tap("Btn_Cancel/button_038_normal");
+  TapWhenIn(journey, Ticket("CancelButton"));
+  WaitForEnd(journey);
+
+  OpenDetail(journey, CONCERT);
+  TapWhenIn(journey, Editor("OkButton"));
+  TapWhenIn(journey, Ticket("StartButton"));
+  journey.WaitForPart("LPRecoveryWindow");
+  journey.Wait(0.7);
+  journey.Tap("Btn_Cancel/button_038_normal");
+  UserData::Get()->stamina = 50;
+  for (std::size_t seat = 1; seat < ConcertDeck::SLOT_MAX; ++seat)
+    UserData::Get()->GetConcertDeck()->m_Slots[seat].m_SlotID = 0;
+  TapWhenIn(journey, Ticket("StartButton"));
+  journey.WaitForPart(DIALOG);
+  Look(journey, "too-weak");
+  EXPECT_TRUE(TextOf(std::string(DIALOG) + "/basewin/thissentence")
+                  .starts_with(STR_TABLE::QUEST_CONCERT_NO_CLEAR_1()));
   EXPECT_EQ(m_World.RequestCount("prot=20801"), 0);
 }
 

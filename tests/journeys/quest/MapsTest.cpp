@@ -1,13 +1,18 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "game/assets/Sound.h"
 #include "game/frame/Common.h"
 #include "game/frame/SceneBase.h"
+#include "game/master/StrTable.h"
+#include "game/player/ClearMapInfo.h"
 #include "game/player/JumpData.h"
 #include "game/player/TemporaryData.h"
 #include "game/player/Tutorial.h"
+#include "game/quest/data/MCampaign.h"
 #include "game/quest/map/ItemQuestList.h"
 #include "game/quest/map/LocalQuestTop.h"
 #include "game/quest/map/QuestSelect.h"
+#include "game/ui/ImageControl.h"
 #include "game/util/Objects.h"
 #include "sample/server/rules/Stories.h"
 #include "tests/journeys/NewDay.h"
@@ -60,11 +65,19 @@ class MapsTest : public QuestRoad {
 
 TEST_F(MapsTest, TheTabLeadsToTheMapAndANodeToItsDetail) {
   pilot::Journey journey("map-road", Start("done"));
+  WithPlayer([](sample::Player& me) { me.guides.erase(Tutorial::QUEST_SELECT); });
   GoHome(journey);
   OpenTab(journey);
   journey.Shot("tab");
+  WithPlayer([](sample::Player& me) {
+    EXPECT_EQ(me.guides[Tutorial::QUEST_SELECT], Tutorial::OneTimeStep::END) << "explained once";
+  });
+  EXPECT_TRUE(IsShown(Ticket("EventQuest") + "/Button/Normal/Badge")) << "its story is unread";
   OpenMap(journey, 1);
   journey.Shot("stage-1");
+  const int stars = UserData::Get()->GetClearMapMission(4);
+  EXPECT_EQ(scenes::FindAnywhere(Point(4) + "/Button/Normal/RankLabel/Rank1")->Get<ImageControl>()->m_Index,
+            stars & 1);
   TapPoint(journey, 4);
   LeaveDetail(journey);
   EXPECT_EQ(UserData::Get()->m_SelectArea, 4);
@@ -76,12 +89,22 @@ TEST_F(MapsTest, TheTabLeadsToTheMapAndANodeToItsDetail) {
   journey.Tap(DIALOG_OK);
   journey.Wait(1);
   EXPECT_EQ(UserData::Get()->m_SelectStage, 1);
+  journey.Tap(Panel("Right/WalkButton"));
+  journey.WaitForPart("WalkScene");
+  Settle(journey, 3);
+  journey.Back();
+  WaitForMap(journey);
+  journey.Shot("after-a-walk");
+  EXPECT_EQ(Sound::Get()->GetPlayBgm(), Stages().Get(1)->bgm);
   journey.Back();
   journey.Wait(2);
   EXPECT_FALSE(IsShown("MainQuestTop"));
   EXPECT_EQ(UserData::Get()->m_LastArea, 4);
   journey.Tap(Ticket("PointShop"));
   journey.WaitForPart("TradeShop");
+  journey.Wait(2);
+  journey.Tap("BottomMiddle/MenuButton");
+  journey.WaitForPart("MenuTop/UICanvas");
 }
 
 TEST_F(MapsTest, AFareThatChangesClosesTheMapUnderOneCover) {
@@ -152,6 +175,7 @@ TEST_F(MapsTest, ChaptersAndTheHardTwin) {
   journey.Tap(RowWith("ScrollWindow/Scroll/Content", "1章　燈塔街"));
   WaitForMap(journey);
   EXPECT_FALSE(IsShown("MainQuestMap"));
+  EXPECT_EQ(Sound::Get()->GetPlayBgm(), Stages().Get(1)->bgm);
   journey.Tap(Panel("Left/Column/Tabs/HardButton"));
   WaitForMap(journey);
   journey.Shot("hard");
@@ -173,6 +197,32 @@ TEST_F(MapsTest, ChaptersAndTheHardTwin) {
   journey.Tap(Panel("Left/Beside/WorldMapButton"));
   Look(journey, "world_map", "hard-chapters");
   EXPECT_EQ(scenes::FindAnywhere("ScrollWindow/Scroll")->Get<ScrollArea>()->VerticalPosition(), 1);
+  journey.Tap("AddDiaButton");
+  journey.WaitForPart("ShopDiaBuyDialog");
+  WithPlayer([](sample::Player& me) {
+    EXPECT_EQ(me.guides[Tutorial::CHANNEL_MAP2_CLEAR], Tutorial::OneTimeStep::END) << "explained once";
+  });
+}
+
+TEST_F(MapsTest, WhereTheHardTwinIsClosedItLeadsToTheEndOfTheHardRoad) {
+  constexpr int TWIN = 200001, LAST_OF_CHAPTER_TWO = 104;  // a stage of an event, as long as this test lasts
+  pilot::Journey journey("map-hard-closed", Start("rich"));
+  GoHome(journey);
+  auto& twin = const_cast<MMainQuest::One&>(*Stages().Get(TWIN));
+  twin.type = QuestType::Main;
+  twin.hard_base_stage = 2;
+  UserData::Get()->m_ClearMapInfo->m_ClearMap.Remove(LAST_OF_CHAPTER_TWO);
+  OpenTab(journey);
+  OpenMap(journey, 2);
+  journey.Tap(Panel("Left/Column/Tabs/HardButton"));
+  Look(journey, DIALOG, "offer");
+  journey.Tap(DIALOG_OK);
+  WaitForMap(journey);
+  journey.Shot("there");
+  EXPECT_EQ(UserData::Get()->m_SelectStage, 1001);
+  journey.Tap(Panel("Left/Beside/WorldMapButton"));
+  Look(journey, "world_map", "chapters");
+  EXPECT_TRUE(RowWith("ScrollWindow/Scroll/Content", "2章　魚市場").starts_with("no row"));
 }
 
 TEST_F(MapsTest, ANodeThatIsPlayedOnceGoesWithItsTap) {
@@ -204,15 +254,24 @@ TEST_F(MapsTest, ANodeThatIsPlayedOnceGoesWithItsTap) {
 }
 
 TEST_F(MapsTest, AFirstClearReleasesTheNextNode) {
+  constexpr int BEFORE = 12000, AFTER = 13000;
   pilot::Journey journey("map-clear", [this] {
     Start("rich")();
     WithPlayer([](sample::Player& player) {
       std::erase_if(player.quests, [](const auto& quest) { return quest.first >= 3; });
+      for (const int story : {BEFORE, AFTER})
+        player.stories.erase(StoryType::MAIN * sample::STORY_KIND + story);
     });
   });
   GoHome(journey);
-  OpenNode(journey, 1, 3);
+  auto& node = const_cast<MMainQuestArea::One&>(*Nodes().Get(3));
+  node.start_story = BEFORE;
+  node.end_story = AFTER;
+  OpenTab(journey);
+  OpenMap(journey, 1);
   EXPECT_FALSE(IsShown(Point(4)));
+  TapPoint(journey, 3);
+  Settle(journey, 3);
   DetailRoad::StartBattle(journey);
   journey.WaitForPart("AutoSkip/AutoButton", 60);
   Settle(journey, 8);
@@ -226,6 +285,8 @@ TEST_F(MapsTest, AFirstClearReleasesTheNextNode) {
   WaitForMap(journey);
   journey.Shot("released");
   EXPECT_EQ(TextOf("NormalUI/PointInfo/Name"), "燈塔廣場");
+  for (const int story : {BEFORE, AFTER})
+    EXPECT_TRUE(UserData::Get()->IsReadStory(StoryType::MAIN, story)) << story;
   TapPoint(journey, 4);
   journey.WaitForPart("QuestDetail");
 }
@@ -246,6 +307,7 @@ TEST_F(MapsTest, ACampaignThatChangesSendsThePlayerBackToTheTab) {
 }
 
 TEST_F(MapsTest, EventsArePickedAndTheirMapHasAPanel) {
+  constexpr int TILE = 11012;
   pilot::Journey journey("map-event", Start("done"));
   GoHome(journey);
   OpenTab(journey);
@@ -260,7 +322,16 @@ TEST_F(MapsTest, EventsArePickedAndTheirMapHasAPanel) {
   OpenMap(journey, 200001);
   journey.Shot("map");
   EXPECT_TRUE(UserData::Get()->IsReadEventStory(1, 101));
+  WithPlayer([](sample::Player& me) { EXPECT_EQ(me.event_stories.size(), 1u); });
   EXPECT_TRUE(IsShown("PointTicket/Buttons/RankingButton"));
+  EXPECT_TRUE(IsShown("PointTicket/Buttons/TradeButton/Badge"));
+  journey.Tap("PointTicket/Buttons/TradeButton");
+  Look(journey, "TradeShop/UICanvas/Goods", "counter");
+  UserData::Get()->SetItem(TILE, 7);  // what is left after a trade
+  journey.Back();
+  journey.Wait(2);
+  EXPECT_EQ(TextOf("PointTicket/Point/Text"), "7");
+  EXPECT_FALSE(IsShown("PointTicket/Buttons/TradeButton/Badge")) << "she has seen them";
   journey.Back();
   journey.Wait(2);
   EXPECT_EQ(UserData::Get()->m_LastEventStage, 200001);
@@ -313,6 +384,46 @@ TEST_F(MapsTest, ALocalStopIsFreeOnItsDayWhichBeginsAtFive) {
   LeaveDetail(journey);
   journey.Tap(RowWith(AREAS, "貓的包廂"));
   Look(journey, "NormalDialog", "locked");
+  EXPECT_TRUE(Agree(journey));
+  journey.Wait(1);
+  journey.Back();
+  journey.Wait(3);
+  clock::AdvanceVirtual(2 * Date::DAY);
+  journey.Tap("Stage100002/Button");
+  journey.Wait(3);
+  journey.Shot("days-later");
+  EXPECT_EQ(lpOf("冰塊舞台"), "5");
+}
+
+TEST_F(MapsTest, AStopOfACampaignLeadsToItsCounterAndGoesWithIt) {
+  constexpr int FISH_MARKET = 100002, BELL = 3204;
+  constexpr char STOP[] = "Stage100002/Button", COUNTER[] = "TradeTicket/TradeButton";
+  pilot::Journey journey("map-campaign-stop", Start("done"));
+  GoHome(journey);
+  auto& campaign = const_cast<MCampaign::One&>(*MasterData::Get()->mCampaign->Get(1));
+  campaign.ticket_id = BELL;
+  const_cast<MMainQuest::One&>(*Stages().Get(FISH_MARKET)).campaign_id = campaign.id;
+  OpenTab(journey);
+  journey.Tap(Ticket("LocalQuest"));
+  journey.WaitForPart(STOP);
+  journey.Wait(2);
+  journey.Shot("stops");
+  for (int taps = 0; taps < 2 && !IsShown(COUNTER); ++taps) {
+    journey.Tap(STOP);  // the first may only bring it to the middle
+    journey.Wait(3);
+  }
+  journey.Shot("stop");
+  journey.Tap(COUNTER);
+  Look(journey, "TradeShop/UICanvas/Goods", "counter");
+  journey.Back();
+  journey.Wait(2);
+  journey.Shot("back");
+  EXPECT_EQ(TextOf("TitleBase/TextMask/Text"), STR_TABLE::QUEST_TXT_LOCAL_QUEST());
+  campaign.loginMaxDate = campaign.loginMinDate;
+  journey.Back();
+  journey.Wait(3);
+  journey.Shot("over");
+  EXPECT_FALSE(IsShown(STOP));
 }
 
 TEST_F(MapsTest, ABannerLeadsStraightToItsStopAndBackToTheButtons) {
@@ -406,7 +517,12 @@ TEST_F(ItemQuestsTest, OpenNodesLeadToTheirDetailAndLockedOnesTellWhy) {
   EXPECT_EQ(TextOf("window_011/txt_ItemlackNum"), "-3");
   EXPECT_TRUE(RowWith(ROWS, "逆風的售票亭").starts_with("no row")) << "the hard road has not begun";
   journey.Tap(Row("下車鈴"));
+  journey.WaitForPart("QuestDetail");
+  Sound::Get()->StopBgm();  // as a performance does, which brings some
+  UserData::Get()->SetItem(ROSIN, UserData::Get()->HaveItemNum(ROSIN) + 1);
   LeaveDetail(journey);
+  EXPECT_TRUE(Sound::Get()->IsPlayingBgm());
+  EXPECT_EQ(TextOf("window_011/txt_ItemlackNum"), "-2");
   EXPECT_EQ(UserData::Get()->m_SelectArea, 2);
   EXPECT_EQ(m_Quests, 1);
 
@@ -468,6 +584,10 @@ TEST_F(MapGuideTest, LeadsFromTheTabToTheFirstNode) {
   GoHome(journey);
   UserData::Get()->SetTutorial(Tutorial::Step::QUEST_SELECT);  // as the home screen's guide leaves it
   journey.Tap("BottomMiddle/QuestButton");
+  journey.WaitForPart(Ticket("MainQuest"));
+  journey.Wait(1);
+  EXPECT_TRUE(IsShown(Ticket("LocalQuest") + "/Button/Disable"));
+  EXPECT_FALSE(IsShown(Ticket("PointShop")));
   Follow(journey, [] { return IsShown("QuestDetail"); });
   EXPECT_EQ(UserData::Get()->m_TutorialStep, Tutorial::Step::MAP_1_DETAIL);
 }

@@ -70,7 +70,10 @@ class QuestReturns : public QuestRoad {
 
 TEST_F(QuestReturns, AnEncoreAfterTheDaysLastRunMeetsTheLimit) {
   static constexpr int SCALES = 102;
-  pilot::Journey journey("return-encore", Rich([](sample::Player& me) { me.quests[SCALES].rank = 4; }));
+  pilot::Journey journey("return-encore", Rich([](sample::Player& me) {
+                           me.quests[SCALES].rank = 4;
+                           me.quests[SCALES].fans = 0;
+                         }));
   GoHome(journey);
   OpenNode(journey, 2, 2);
   TapWhenIn(journey, DetailRoad::Ticket("Skip/Ticket/MaxButton"));
@@ -86,6 +89,11 @@ TEST_F(QuestReturns, AnEncoreAfterTheDaysLastRunMeetsTheLimit) {
   TapWhenIn(journey, DetailRoad::Ticket("CancelButton"));
   WaitForMap(journey);
   journey.Shot("map");
+  const UserData& user = *UserData::Get();
+  EXPECT_EQ(TextOf("Left/Column/FanRate/Text"),
+            Format("{0}%", FloorToInt(user.GetStageFanCompleteRate(user.m_SelectStage) * 100)));
+  EXPECT_EQ(scenes::FindAnywhere(Point(2) + "/Button/Normal/GaugeFrame/Gauge")->Get<Image>()->FillAmount(),
+            user.GetQuestFanCompleteRate(SCALES));
   TapPoint(journey, 1);
   journey.WaitForPart("QuestDetail");
 }
@@ -185,8 +193,10 @@ TEST_F(QuestReturns, ALocalBattleUsesUpTheFreeRunOfTheDay) {
   journey.Wait(2);
   journey.Shot("stop");
   EXPECT_EQ(TextOf(RowWith(AREAS, node->name) + "/Button/Legend/Last"), "2");
+  for (const auto& other : Nodes().GetStageAreaList(stop, true)) UserData::Get()->PlayPickup(other->quest_id);
   journey.Back();
   journey.Wait(2);
+  EXPECT_FALSE(IsShown(Format("Stage{0}/Button/Button/FreeLp", stop)));
   journey.Back();
   TapWhenIn(journey, Ticket("MainQuest"));
 }
