@@ -21,6 +21,7 @@ class MoviePlayTest : public PublisherTest, public FilmScreens {
     PublisherTest::SetUp();
     FilmScreens::Set(this);
     sound = Node::Create("Sound")->Add<Sound>();
+    sound->bgmVolume = 40;
   }
   void TearDown() override {
     FilmScreens::Set(nullptr);
@@ -54,6 +55,7 @@ class MoviePlayTest : public PublisherTest, public FilmScreens {
 
   Step FadeIn(float) override {
     told += "in ";
+    EXPECT_FLOAT_EQ(scenes::All<VideoPlayer>().front()->Volume(), 0.4f);
     for (; taps > 0; --taps) {
       Tap();
       co_await NextFrame();

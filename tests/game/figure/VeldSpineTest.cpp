@@ -190,7 +190,8 @@ TEST_F(VeldSpineTest, ASpeakingMouthNeverRepeatsAShape) {
 TEST_F(VeldSpineTest, LooksAreTheFiguresOwn) {
   const Ref<VeldSpine> figure = Make(), other = Make(2, VeldSpine::BaseType::CHILD);
   figure->SetClippingX(-1, 2);
-  figure->SetMainTexture(nullptr, nullptr);
+  const TexturePtr coat = Texture::Create({1, 1, {0, 0, 0, 0}});
+  figure->SetMainTexture(coat, nullptr);
   other->SetMainTexture(nullptr, nullptr);
   other->SetClippingX(3, -1);
   const MaterialPtr shared = skeleton->Materials()[0];
@@ -201,6 +202,7 @@ TEST_F(VeldSpineTest, LooksAreTheFiguresOwn) {
   EXPECT_THAT(clipping(figure), ElementsAre(-1, 2));
   EXPECT_THAT(clipping(other), ElementsAre(3, -1));
   EXPECT_EQ(shared->GetFloat("_ClippingRight"), -1);
+  EXPECT_EQ(figure->m_SkeletonAnimation->DrawnMaterial(shared)->GetTexture(SkeletonSheet::TEXTURE), coat);
 
   other->SetShadowActive(false);
   other->SetFace("011_common_egao");

@@ -59,6 +59,8 @@ class ConcertTest : public StageVisit {
     journey.Wait(0.3);
     if (!m_HasEnded) journey.Back();
     WaitForEnd(journey);
+    EXPECT_EQ(Sound::Get()->bgmVolume, UserData::Get()->config.bgm_volume)
+        << "other music is as loud as before";
     EXPECT_EQ(concert->m_Result, Concert::Result::WIN);
     Release(journey, concert);
   }
@@ -95,6 +97,10 @@ TEST_F(ConcertTest, TheHallIsWatchedAndPaysOnceThoughTheReplyIsLost) {
     WaitForMusic(journey, second);
     journey.Shot("music");
   }
+  const Ref<Node> stage = scenes::FindAnywhere("Concert");
+  EXPECT_TRUE(stage->Need<Sprite>("Bg/Bg")->GetPicture());
+  const auto cast = stage->Need("CharaCanvas/Base")->GetAllBelow<SkeletonFigure>();
+  EXPECT_GT(std::ranges::count_if(cast, [](const auto& one) { return one->Alpha() > 0; }), 1);
 
   constexpr int FIVE_NODES = 1011;
   WithPlayer([&](sample::Player& me) { me.titles.owned.erase(FIVE_NODES); });
@@ -267,6 +273,18 @@ TEST_F(ConcertTest, WhatDoesNotLoadIsLeftOut) {
   journey.Wait(6.5);
   LeaveResult(journey, concert);
   EXPECT_EQ(FinishCalls(), 1);
+}
+
+TEST_F(ConcertTest, WhatTheServerRefusesIsNoSuccess) {
+  pilot::Journey journey("concert-refused", Start("rich"));
+  GoHome(journey);
+  BeginConcert(journey, HALL);
+  WithPlayer([](sample::Player& me) { me.performance = {}; });
+  WaitForStage(journey);
+  journey.Tap(SKIP);
+  journey.WaitForPart(DIALOG_OK);
+  journey.Shot("told");
+  EXPECT_FALSE(IsShown("ConcertResult/Camera"));
 }
 
 TEST_F(ConcertTest, TheFirstConcertMovesTheGuideOn) {

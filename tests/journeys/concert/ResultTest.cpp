@@ -95,6 +95,7 @@ TEST_F(ResultTest, ThreePagesTellAllAndOfferAnEncore) {
     user.GetBattleBgm(2)->m_Exp = 1000;
     Card(0)->SetLevel(3, 5);
   });
+  journey.WaitFor("the best player's word", [] { return Sound::Get()->IsPlayingVoice(); });
   journey.Wait(7.5);
   journey.Shot("score");
   EXPECT_EQ(TextOf(PAGE + "1/Score/Window/Melody/Text/StatusText"), "11840");

@@ -59,6 +59,7 @@ class WalkJourney : public WalkVisit {
         Listen(journey, isFirst && met.empty() ? "talk" : "");
         const bool hasStory = WalkCharaList::HasDate(slot.id, UserData::Get()->m_SelectStage);
         EXPECT_EQ(slot.charaSpine->isEmoconFlag_, hasStory) << slot.id;
+        EXPECT_TRUE(scenes::FindAnywhere("WalkSeparateBg1/Bg/Top")->Get<Sprite>()->GetPicture());
       }
       met.insert(slot.id);
     }

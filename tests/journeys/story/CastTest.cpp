@@ -50,6 +50,7 @@ class CastTest : public DialogStage {
     data->scene_ = player;
     data->eventName_ = "test";
     ParseStory(*data, "<サブイベント 名前=\"test\">" + script + "</サブイベント>");
+    player->mainStoryData_ = data;
     performance = player->StartRoutine(Interpreter::Proc(data));
   }
   bool IsStill() { return !performance.IsRunning() && Cast().CheckRequest(Manager::TYPE_NONE); }
@@ -116,8 +117,7 @@ TEST_F(CastTest, ChangeFacesAndSpeakWithoutAFlicker) {
   EXPECT_GT(Change(before, journey.Picture(), DINGS_MOUTH), 60);
   journey.Shot("smile");
 
-  Cast().SetTalkChara("1");
-  Cast().SetVoice(1.0f);
+  Begin("<話者>丁亮</話者><メッセージ>一張瓦飛走了，沒有說要去哪裡。□</メッセージ>");
   const Pixels silent = journey.Picture();
   float ding = 0, wen = 0;
   for (int frame = 0; frame < 25; ++frame) {

@@ -334,7 +334,11 @@ TEST_F(PerformanceTest, ANovelShowsAfterASkipHasEndedAnother) {
 }
 
 TEST_F(PerformanceTest, TitlesAndTransitions) {
-  Perform("<背景 効果=\"なし\">12</背景>");
+  Perform("<背景 効果=\"なし\">12</背景><スチル表示>1</スチル表示>");
+  const Ref<Node> still = player->Need("StillCanvas/RectMask/Still_Back");
+  EXPECT_TRUE(still->Active());
+  Perform("<スチル消去/>");
+  EXPECT_FALSE(still->Active()) << "it covers the stage";
   Begin("<初登場演出>丁亮</初登場演出>");
   journey.Wait(2.6);
   journey.Shot("appearance");

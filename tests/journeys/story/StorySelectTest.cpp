@@ -82,6 +82,7 @@ TEST_F(StorySelectTest, AnEpisodeIsFoundReadAndPaid) {
   pilot::Journey journey("story-select", Start("done"));
   GoToStories(journey);
   journey.Shot("top");
+  EXPECT_TRUE(IsShown(std::string(DOORS) + "Btn_Main/door/icon_001_new"));
   journey.Tap(std::string(DOORS) + "Btn_Main/door");
   journey.WaitForPart(CHAPTERS);
   journey.Wait(2);
@@ -433,7 +434,11 @@ TEST_F(StorySelectTest, PeopleAndCardsHaveStoriesOfTheirOwn) {
   journey.WaitForPart(EPISODES);
   journey.Wait(2);
   journey.Shot("walks");
-  EXPECT_TRUE(IsShown(Row(EPISODES, "它在睡"))) << "a walk's story";
+  journey.Tap(Row(EPISODES, "它在睡"));  // told on a walk
+  journey.WaitForPart(RELEASE);
+  journey.Wait(1);
+  journey.Back();
+  journey.Wait(1);
   journey.Back();
   journey.WaitForPart("MemberList");
   journey.Wait(2);

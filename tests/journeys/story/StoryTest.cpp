@@ -118,19 +118,21 @@ TEST_F(StoryTest, GoesWhereTheReaderWants) {
   journey.Tap(second);
   journey.Wait(3);
   sound::Record();
-  UserData::Get()->config.is_story_auto = true;  // as the button does
+  journey.Tap(AUTO);
   ReadOn(journey, "the detour", 2, 20);
   EXPECT_LT(Quietest(sound::TakeRecording()), 0.003) << "its sounds have faded before the reward is heard";
   ReturnHome();
   bool& isAuto = UserData::Get()->config.is_story_auto;
   isAuto = false;
   LocalSave::LoadConfig();
-  EXPECT_TRUE(std::exchange(isAuto, false)) << "after a restart too";
+  EXPECT_TRUE(isAuto) << "after a restart too";
   const auto choices = Choices(8000);
   ASSERT_EQ(choices.size(), 1u);
   EXPECT_EQ(m_Rewards, 1) << "a cake";
 
   Begin(8000);  // once more: the answer that was taken is marked, and not told again
+  journey.WaitForPart(std::string(AUTO) + "/On");
+  journey.Tap(AUTO);
   Skip();
   journey.WaitForPart(second, 60);
   journey.Wait(1);
