@@ -98,6 +98,7 @@ TEST_F(ResultTest, ThreePagesTellAllAndOfferAnEncore) {
   journey.WaitFor("the best player's word", [] { return Sound::Get()->IsPlayingVoice(); });
   journey.Wait(7.5);
   journey.Shot("score");
+  EXPECT_GT(scenes::FindAnywhere("UICanvas2/Page1/Score/SpineParent")->ChildCount(), 0) << "the rank";
   EXPECT_EQ(TextOf(PAGE + "1/Score/Window/Melody/Text/StatusText"), "11840");
   EXPECT_EQ(TextOf(RACK + "Window/DropPage1/Item8/NumFrame/NumText"), "500");
   journey.Tap(PAGE + "1/Score/Window/ReportButton");
@@ -114,6 +115,7 @@ TEST_F(ResultTest, ThreePagesTellAllAndOfferAnEncore) {
 
   journey.Wait(4);
   journey.Shot("earnings");
+  EXPECT_EQ(scenes::FindAnywhere(PAGE + "2/Mission/Mission2/Get")->Get<Graphic>()->Alpha(), 1) << "a star";
   EXPECT_EQ(TextOf(PAGE + "2/Music/Window/ExpText"), "1000");
   Next(journey, 2);
   journey.Wait(1.8);

@@ -351,6 +351,9 @@ TEST_F(PerformanceTest, TitlesAndTransitions) {
   journey.WaitFor("its end", [this] { return !performance.IsRunning(); });
   journey.Run(2);
   journey.Shot("black");
+  Perform("<画面遷移 効果=\"ブラックイン\"/>");
+  journey.Run(2);
+  EXPECT_FALSE(player->Need("FilterCanvas/RectMask/ScreenFilter")->Active());
 }
 
 // The film is in the player's hands: a tap asks, and the answer counts.

@@ -89,10 +89,14 @@ TEST_F(StorySelectTest, AnEpisodeIsFoundReadAndPaid) {
   journey.Shot("chapters");
   constexpr char NEW[] = "/Node_MainChapter/window_016/icon_Unread";
   EXPECT_TRUE(IsShown(Row(CHAPTERS, "第二章") + NEW));
+  EXPECT_TRUE(scenes::FindAnywhere("第二章/Node_MainChapter/window_016/icon_000_still")
+                  ->Get<RawImage>()
+                  ->GetTexture());
   journey.Tap(Row(CHAPTERS, "第二章"));
   journey.WaitForPart(EPISODES);
   journey.Wait(2);
   journey.Shot("episodes");
+  EXPECT_TRUE(IsShown(Row(EPISODES, "賠我一首") + "/Node_Episode/window_013_a/icon_001_new"));
 
   constexpr int CARD = 92000;
   m_World.WithWorld([](sample::World& world) {
