@@ -25,7 +25,7 @@ class StoryViewers : public TesterVisit {
     journey.Run(2);
     const std::vector<Ref<Node>> nodes = rows->Need("Scroll/Content")->Children();
     journey.Tap(list + "/Scroll/Content/" + nodes[item % nodes.size()]->Name());
-    journey.Run(3);
+    journey.Wait(0.4);  // or the next row, in the same place, would get half a double click
   }
 };
 
