@@ -12,6 +12,7 @@
 #include "game/home/NoticeWebViewDialog.h"
 #include "game/home/data/MypageBanner.h"
 #include "game/master/MasterData.h"
+#include "game/master/StrTable.h"
 #include "game/menu/data/MGalleryMusic.h"
 #include "game/player/CardSortFilter.h"
 #include "game/player/HomeDecks.h"
@@ -292,6 +293,16 @@ TEST_F(HomeWindowsTest, BannersLeadToWhatTheyShow) {
   journey.WaitForPart("ShopTop/MainCanvas");
   journey.Wait(1);
   EXPECT_TRUE(IsShown("DevItem/MonthlyPass"));
+
+  journey.Tap("BottomMiddle/HomeButton");
+  AgreeUntilHome(journey);
+  banner(3).jump = MypageBanner::Jump::QUEST_MAIN;
+  banner(3).val = "1";
+  waitForShop();
+  journey.Wait(1);
+  journey.Tap("banner_mask");
+  journey.WaitForPart("MainQuestTop");
+  journey.WaitFor("the first stage", [] { return UserData::Get()->m_SelectStage == 1; });
 }
 
 // Neither the jump of another banner nor a second look at an item is news.
@@ -325,13 +336,23 @@ TEST_F(HomeWindowsTest, AnEventIsOpenedByItsRun) {
   constexpr int RUN = 777;
   pilot::Journey journey("home-event-run", Start("done"));
   WithPlayer([](sample::Player& me) {
-    me.stories[StoryType::EVENT * sample::STORY_KIND + 101].read = true;
-    for (const int event : {1, 2}) me.event_stories.insert(event * sample::STORY_KIND + event * 100 + 1);
+    for (const int event : {1, 2}) {
+      const int opening = event * 100 + 1;
+      me.stories[StoryType::EVENT * sample::STORY_KIND + opening].read = true;
+      me.event_stories.insert(event * sample::STORY_KIND + opening);
+    }
   });
   GoHome(journey);
   journey.Wait(3);
   EXPECT_FALSE(IsShown("StorySubEvent")) << "its last story waits for its end";
   EXPECT_FALSE(IsShown("BottomMiddle/QuestButton/Button/Badge")) << "the openings have been read";
+  journey.Tap("EventBanner/Mask");
+  journey.WaitForPart("BingoEventTop");
+  journey.Wait(3);
+  journey.Back();
+  journey.WaitFor("the event to close", [] { return !scenes::FindAnywhere("BingoEventTop"); });
+  journey.Wait(1);
+  EXPECT_EQ(Sound::Get()->GetPlayBgm(), Sound::Address::MYPAGE);
   for (const auto& run : MasterData::Get()->mEventSchedule->Rows())
     const_cast<MEventScheduleOne&>(*run).schedule_id = RUN;
   journey.Tap("EventBanner/Mask");
@@ -374,6 +395,7 @@ TEST_F(HomeWindowsTest, DaysBringStoriesPointsAndAQuestion) {
     me.visits.ever = DAYS;
     me.stories[StoryType::EVENT * sample::STORY_KIND + 101].read = true;
     me.event_stories.insert(sample::STORY_KIND + 101);  // at the event itself
+    me.events[1] = {.has_played = true, .season_points = {{1, 500}}};
   });
   GoToTitle(journey);
   journey.Tap(TITLE);
@@ -397,6 +419,7 @@ TEST_F(HomeWindowsTest, DaysBringStoriesPointsAndAQuestion) {
   EXPECT_EQ(stories, (std::set<std::int64_t>{StoryType::CANPAIGN * sample::STORY_KIND + 1,
                                              StoryType::EVENT * sample::STORY_KIND + 102}));
   EXPECT_NE(words.find("招募點數10點"), std::string::npos) << words;
+  EXPECT_NE(words.find(STR_TABLE::EVENT_REWARED_GET_DIALOG()), std::string::npos) << words;
   EXPECT_TRUE(UserData::Get()->m_DistributedGachaPointList.empty()) << "told once";
 
   journey.Tap("Survey/SurveyButton");

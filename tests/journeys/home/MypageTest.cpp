@@ -7,6 +7,7 @@
 #include "engine/scene/Frame.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/assets/Sound.h"
 #include "game/card/data/MCard.h"
 #include "game/master/MasterData.h"
 #include "game/player/HomeDecks.h"
@@ -51,6 +52,7 @@ TEST_F(MypageTest, CardsComeAndSpeak) {
   std::string before = Words();
   for (const char* name : {"same-place", "own-place", "layers", "one-picture"}) {
     journey.Drag(CARD, {-300, 0});
+    journey.WaitFor("her voice", [] { return Sound::Get()->IsPlayingVoice(); });
     journey.Wait(2);
     journey.Shot(name);
     EXPECT_NE(Words(), before) << name;

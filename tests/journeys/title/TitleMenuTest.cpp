@@ -458,6 +458,7 @@ TEST_F(TitleMenuTest, DownloadsComeAllAtOnceAndGoAgain) {
   journey.Shot("complete");
   for (const std::string& label : UserData::Get()->DownloadLabels())
     EXPECT_EQ(assets::MissingBytes(label), 0) << "the next start would ask for " << label;
+  EXPECT_THAT(assets::CachedBundles(), testing::Contains(testing::StartsWith("story_text_")));
   Press(journey, NOTICE_OK);
   journey.Tap("TitleMenu/Btn_DownloadAll");
   journey.WaitForPart(NOTICE_OK, 60);

@@ -23,6 +23,7 @@ class TitleTest : public GameVisit {};
 TEST_F(TitleTest, ReturningPlayersGoStraightOn) {
   pilot::Journey journey("title-return", Start("done"));
   GoToTitle(journey);
+  EXPECT_EQ(Sound::Get()->GetPlayBgm(), Sound::Address::TITLE);
   journey.Back();
   journey.WaitForPart(DIALOG);
   journey.Wait(0.5);
