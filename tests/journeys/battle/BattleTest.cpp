@@ -1,4 +1,5 @@
 #include "engine/scene/Frame.h"
+#include "game/assets/Sound.h"
 #include "game/assets/SvrAssetManager.h"
 #include "game/assets/data/Address.h"
 #include "game/mission/data/MAchievement.h"
@@ -134,7 +135,9 @@ TEST_F(BattleJourney, WinsTheCriticOverAndEndsInAFinale) {
   Shoot(journey, "Drop/FanTicket", 0.4, "fans");
   Shoot(journey, "UIEffect/FinaleOpening", 1.4, "opening");
   Shoot(journey, "FinaleCanvas/RawImage", 1, "cutin");
+  EXPECT_TRUE(Sound::Get()->IsPlayingVoice());
   Shoot(journey, "Effect3D/Finale", 1.6, "finale");
+  EXPECT_GT(m_Battle->m_HarmonyMake.Position(), 0) << "nothing is heard";
   Shoot(journey, "UIEffect/Bravo", 1, "bravo");
   const Outcome outcome = Finish(journey);
 
@@ -275,6 +278,7 @@ TEST_F(BattleJourney, StemsStartOnOneSampleAndJoinWithTheirInstruments) {
     for (const StyleOrder::One& style : m_Battle->m_StyleOrder.m_Styles)
       playing.insert(style.m_Chara->m_Instruments);
     journey.WaitForPart("Damage/Number", 60);
+    EXPECT_FALSE(Sound::Get()->IsPlayingBgm()) << "the home screen's music goes on";
 
     const auto& stems = m_Battle->m_HarmonyMake.m_CharaAudioSource;
     EXPECT_EQ(stems.Count(), 6u);

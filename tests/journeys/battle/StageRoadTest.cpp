@@ -30,6 +30,8 @@ class StageRoad : public QuestRoad {
     for (const int page : {1, 2}) {
       journey.Wait(page == 1 ? 10 : 4);
       journey.Shot("result");
+      if (page == 1)
+        EXPECT_TRUE(IsShown("BattleResult/UICanvas2/Page1/Reward/Window/DropPage1/Item1")) << "its rewards";
       journey.Tap(Format("BattleResult/UICanvas/Page{0}/NextButton", page));
     }
     journey.Wait(4);
@@ -80,6 +82,8 @@ TEST_F(StageRoad, ABattleItsEncoreAndTheWayBack) {
   EXPECT_EQ(Clears(HARBOUR), clears + 2);
   EXPECT_TRUE(TemporaryData::Get()->m_IsOrderableFriend) << "the server knows who has helped";
   WithPlayer([](sample::Player& me) { EXPECT_EQ(me.money, UserData::Get()->money); });
+  journey.Tap("BottomMiddle/HomeButton");
+  journey.WaitForPart(HOME);
 }
 
 TEST_F(StageRoad, AConcertAndTheWayBack) {
