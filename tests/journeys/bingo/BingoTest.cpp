@@ -88,6 +88,7 @@ TEST_F(BingoTest, SpinsMakeALineThenTwoAtOnceAndANewSheetFollows) {
   GoToHub(journey);
   EXPECT_TRUE(UserData::Get()->IsReadStory(std::int64_t{4'000'000'201}));
   journey.Shot("hub");
+  ExpectPictures("BingoEventTop");
   EXPECT_FALSE(IsShown(RowWith(std::string(TOP) + "/AreaScrollWindow/List/ScrollV/Scroll/Content", "前門") +
                        "/Button/Lock"));
   const std::string settings = LocalSave::BINGO_EVENT_FILE_PATH(RUN), old = R"({"date":1,"FreeOpen":1})";
@@ -95,6 +96,7 @@ TEST_F(BingoTest, SpinsMakeALineThenTwoAtOnceAndANewSheetFollows) {
   OpenWheel(journey);
   EXPECT_NE(Util::LoadGameFile(settings), old) << "the middle opens anew each season";
   journey.Shot("wheel");
+  ExpectPictures("BingoPlayScene");
   for (const char* sealed : {"SafeArea/Btn_Auto", "SafeArea/Btn_NextSheet"}) {
     journey.Tap(sealed);
     journey.Wait(0.7);

@@ -67,11 +67,14 @@ TEST_F(RankingEventTest, TheHubLeadsToRewardsTotalAndStories) {
   GoHome(journey);
   OpenHub(journey, FESTIVAL);
   journey.Shot("hub");
+  ExpectPictures("RankingEventTop/UICanvas");
+  ExpectPictures("CharaCanvas/Chara/Cards/Card1/Chara");
   EXPECT_EQ(TextOf(Panel("Point/Total")), "1,860");
   EXPECT_EQ(TextOf(Panel("NextReward/Point")), "2,500Pt");
 
   Press(journey, Panel("Buttons/RewardButton"), "rewards");
   EXPECT_TRUE(IsShown(RowWith("Lists/Point/ScrollV/Scroll/Content", "1,500Pt") + "/Icon/Get"));
+  ExpectPictures("EventPointRewardDialog");
   Press(journey, "Tabs/Tab_1", "places");
   journey.Wait(1.5);
   journey.Shot("second-page");

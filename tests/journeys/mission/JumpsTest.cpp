@@ -196,6 +196,19 @@ TEST_P(JumpsTest, ArriveAndTheBackKeyLeadsBack) {
     journey.Tap("BottomMiddle/HomeButton");
     QuestRoad::Settle(journey, 4);
   }
+  for (const Sight& sight : SIGHTS) {  // and from beyond
+    if (GetParam() != MISSION) break;
+    SCOPED_TRACE(sight.screen);
+    FollowMission(journey, *std::ranges::find(WAYS, sight.kind, &Way::kind));
+    QuestRoad::Settle(journey, 4);
+    journey.Tap(sight.tap);
+    QuestRoad::Settle(journey, 3);
+    journey.Tap("BottomMiddle/ShopButton");
+    QuestRoad::Settle(journey, 4);
+    EXPECT_TRUE(IsShown("ShopTop/MainCanvas") && !IsShown(sight.screen));
+    journey.Tap("BottomMiddle/HomeButton");
+    QuestRoad::Settle(journey, 4);
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(From, JumpsTest, testing::Values(MISSION, BANNER, TAB));

@@ -98,6 +98,7 @@ TEST_F(LoginBonusTest, DayAfterDay) {
   journey.WaitForPart(DAYS);
   EXPECT_TRUE(IsShown("Itemset_7/Day1/icon_000_itemget"));
   EXPECT_FALSE(IsShown("Itemset_7/Day2/icon_000_itemget"));
+  journey.WaitFor("a greeting", [] { return Sound::Get()->IsPlayingVoice(); }, 3);
   See(journey, DAYS, "daily-2");
   EXPECT_NE(UserData::Get()->login.pre_chara_id, greeter);
   AgreeUntilHome(journey);

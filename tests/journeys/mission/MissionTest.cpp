@@ -73,6 +73,7 @@ TEST_F(MissionTest, AchievedByPlayingAndReceived) {
   const int waiting = UserData::Get()->missionCount;
   OpenMissions(journey);
   journey.Shot("daily");
+  QuestRoad::ExpectPictures("MissionWindow");
   const std::string reward = Mission(journey, 20000002) + RECEIVE;
   scenes::FindAnywhere(LIST)->Get<ScrollArea>()->SetVelocity({0, 300});
   journey.Tap(reward);
@@ -108,11 +109,13 @@ TEST_F(MissionTest, AchievedByPlayingAndReceived) {
   journey.Tap(lowest);
   Confirm(journey, SINGLE_OK, "lowest");
   EXPECT_NEAR(place(), before, 1) << "the list stays where one was taken";
+  const int titles = UserData::Get()->newAchievementCount;
   journey.Tap(ALL);
   Confirm(journey, ALL_OK, "all");
   journey.Shot("received");
   ExpectSamePurse(1001);
   EXPECT_TRUE(UserData::Get()->m_OpenGalleryMusicDict.Contains(ITS_MUSIC));
+  EXPECT_EQ(UserData::Get()->newAchievementCount, titles + 1);
   journey.Tap(ALL);
   Confirm(journey, NOTICE_OK, "nothing-left");
   journey.Back();

@@ -69,12 +69,14 @@ TEST_F(MapsTest, TheTabLeadsToTheMapAndANodeToItsDetail) {
   GoHome(journey);
   OpenTab(journey);
   journey.Shot("tab");
+  ExpectPictures("QuestSelect");
   WithPlayer([](sample::Player& me) {
     EXPECT_EQ(me.guides[Tutorial::QUEST_SELECT], Tutorial::OneTimeStep::END) << "explained once";
   });
   EXPECT_TRUE(IsShown(Ticket("EventQuest") + "/Button/Normal/Badge")) << "its story is unread";
   OpenMap(journey, 1);
   journey.Shot("stage-1");
+  ExpectPictures("MainQuestTop");
   const int stars = UserData::Get()->GetClearMapMission(4);
   EXPECT_EQ(scenes::FindAnywhere(Point(4) + "/Button/Normal/RankLabel/Rank1")->Get<ImageControl>()->m_Index,
             stars & 1);
@@ -128,6 +130,7 @@ TEST_F(MapsTest, TheHardRoadsStoryGoesOnIntoAConcert) {
   pilot::Journey journey("map-extra-story", Start("rich"));
   WithPlayer([&](sample::Player& me) {
     for (const int before : {0, 1000, 2000}) me.stories.at(STORY - before).read = false;
+    me.jewels = 0;
   });
   GoHome(journey);
   OpenTab(journey);
@@ -150,7 +153,10 @@ TEST_F(MapsTest, TheHardRoadsStoryGoesOnIntoAConcert) {
   journey.Shot("map");
   EXPECT_TRUE(Sound::Get()->IsPlayingBgm());
   EXPECT_FALSE(Root::Get()->IsFade());
-  WithPlayer([&](sample::Player& me) { EXPECT_TRUE(me.stories.at(STORY).read); });
+  WithPlayer([&](sample::Player& me) {
+    EXPECT_TRUE(me.stories.at(STORY).read);
+    EXPECT_EQ(UserData::Get()->mc, me.jewels);
+  });
 }
 
 TEST_F(MapsTest, ChaptersAndTheHardTwin) {
@@ -172,6 +178,7 @@ TEST_F(MapsTest, ChaptersAndTheHardTwin) {
   EXPECT_EQ(TextOf(Panel("Left/Column/BossProgress/Lv/Text")), "1") << "the critic's next visit";
   journey.Tap(Panel("Left/Beside/WorldMapButton"));
   Look(journey, "world_map", "island");
+  ExpectPictures("MainQuestMap");
   journey.Tap(RowWith("ScrollWindow/Scroll/Content", "1章　燈塔街"));
   WaitForMap(journey);
   EXPECT_FALSE(IsShown("MainQuestMap"));
@@ -351,6 +358,7 @@ TEST_F(MapsTest, ALocalStopIsFreeOnItsDayWhichBeginsAtFive) {
   OpenTab(journey);
   journey.Tap(Ticket("LocalQuest"));
   Look(journey, "Content/Stage100001", "stops");
+  ExpectPictures("LocalQuestTop");
   journey.Tap("Stage100001/Button");
   journey.Wait(2);
   Look(journey, AREAS, "stop");
@@ -413,6 +421,7 @@ TEST_F(MapsTest, AStopOfACampaignLeadsToItsCounterAndGoesWithIt) {
     journey.Wait(3);
   }
   journey.Shot("stop");
+  ExpectPictures("LocalQuestTop");
   journey.Tap(COUNTER);
   Look(journey, "TradeShop/UICanvas/Goods", "counter");
   journey.Back();

@@ -98,6 +98,22 @@ TEST_F(QuestReturns, AnEncoreAfterTheDaysLastRunMeetsTheLimit) {
   journey.WaitForPart("QuestDetail");
 }
 
+TEST_F(QuestReturns, AnOfferForTheRankThatASkipBringsLeadsToTheShop) {
+  static constexpr int SCALES = 102;
+  pilot::Journey journey("return-offer", Rich([](sample::Player& me) {
+                           me.quests[SCALES].rank = 4;
+                           std::tie(me.rank, me.exp) = std::pair(4, 49);
+                         }));
+  GoHome(journey);
+  OpenNode(journey, 2, 2);
+  TapWhenIn(journey, DetailRoad::Ticket("Skip/Ticket/PlusButton"));
+  DetailRoad::GoToEditor(journey);
+  journey.Tap(Editor("StartButton"));
+  TapWhenIn(journey, "skipticket/Btn_OK");
+  LeaveBy(journey, "RankUpResult_Shop/Btn_OK");
+  journey.WaitForPart("ShopTop/MainCanvas");
+}
+
 TEST_F(QuestReturns, TheTabDoesNotWaitForItsFilm) {
   pilot::Journey journey("return-film", Rich([](sample::Player&) {}));
   GoHome(journey);
