@@ -503,6 +503,7 @@ TEST_F(HomeWindowsTest, ANewStartFindsAllAsItWas) {
   EXPECT_EQ(user.HaveSkillItemNum(LIFEBUOY), 1);
   EXPECT_TRUE(IsShown("CardButton/Button/Practice"));
   EXPECT_FALSE(user.AnyNewScouts() || user.AnyNewShopGoods() || user.isDisplayLuckyBagBadge());
+  std::filesystem::remove_all(device);
 }
 
 }  // namespace

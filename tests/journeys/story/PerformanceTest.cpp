@@ -195,6 +195,9 @@ TEST_F(PerformanceTest, MusicThatIsStoppedOnItsWayNeverPlays) {
   Perform("<曲停止 フェード時間=\"0\"/>");
   journey.Wait(0.5);
   EXPECT_FALSE(sound->IsPlayingBgm()) << "a piece asked for twice ends, too";
+  Perform("<曲再生>颱風警報</曲再生><曲中断/>");
+  journey.Wait(2);
+  EXPECT_FALSE(sound->IsPlayingBgm()) << "nor during a pause";
 }
 
 TEST_F(PerformanceTest, SoundsLastOrPass) {
