@@ -101,6 +101,16 @@ TEST_F(PointerTest, ADoubleClickAgreesToNothing) {
     Run(2);
     EXPECT_EQ(Listener::Take(), one.heard) << one.name;
   }
+
+  question->SetActive(false);
+  Tap({0, 0});
+  for (int more = 0; more < 3; ++more) {
+    Run(3);
+    pointer::FeedDown(0, At({0, 0}));
+    pointer::FeedUp(0, At({0, 0}));
+    Run(2);
+  }
+  EXPECT_EQ(Listener::Take(), "ask-click agree-click") << "who goes on tapping gets through";
 }
 
 // A button hides its normal picture under the finger and shows the pressed one.
