@@ -35,6 +35,7 @@ class ConcertTest : public StageVisit {
     journey.WaitFor("the comments", [] { return Comments() > 0; }, 120);
     journey.Wait(1);
     journey.Shot("comments");
+    EXPECT_GT(TextOf("Comment_1/Window/Text").size(), 3u);
   }
   // Gives whether the audience had its say before.
   static bool WaitForResult(pilot::Journey& journey, double seconds) {

@@ -99,6 +99,8 @@ TEST_F(ResultTest, ThreePagesTellAllAndOfferAnEncore) {
   journey.Wait(7.5);
   journey.Shot("score");
   EXPECT_GT(scenes::FindAnywhere("UICanvas2/Page1/Score/SpineParent")->ChildCount(), 0) << "the rank";
+  const auto pictures = scenes::FindAnywhere("CharaCanvas/Init/NewStoryChara")->GetAllBelow<RawImage>();
+  EXPECT_TRUE(std::ranges::any_of(pictures, [](const auto& one) { return one->GetTexture() != nullptr; }));
   EXPECT_EQ(TextOf(PAGE + "1/Score/Window/Melody/Text/StatusText"), "11840");
   EXPECT_EQ(TextOf(RACK + "Window/DropPage1/Item8/NumFrame/NumText"), "500");
   journey.Tap(PAGE + "1/Score/Window/ReportButton");

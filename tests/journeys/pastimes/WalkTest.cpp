@@ -42,8 +42,10 @@ class WalkJourney : public WalkVisit {
       } else if (IsShown("SubEvent") && taps % 40 == 0) {
         journey.Shot("story");
       } else {
-        if (!picture.empty() && IsShown("Balloon1/Next") && !std::exchange(isPictured, true))
+        if (!picture.empty() && IsShown("Balloon1/Next") && !std::exchange(isPictured, true)) {
           journey.Shot(picture);
+          EXPECT_GT(scenes::FindAnywhere("Balloon1/Text")->Get<Label>()->Text().size(), 3u);
+        }
         journey.TapAt({667, 60});
       }
     }

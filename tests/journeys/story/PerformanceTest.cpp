@@ -276,6 +276,27 @@ TEST_F(PerformanceTest, TextFloatsOverTheDark) {
   EXPECT_EQ(host->backLogElems_[0].talkCharaId_, SubEvent::MANID_INVALID);
 }
 
+TEST_F(PerformanceTest, EveryWindowSaysWhatIsWritten) {
+  Perform("<ＭＣ背景 効果=\"なし\">141</ＭＣ背景>");
+  EXPECT_TRUE(player->Need<Image>("BackCanvas/RectMask/BG1/MCBG/Top")->GetPicture());
+  const std::pair<const char*, const char*> cases[] = {
+      {"<メッセージ>一張瓦。▼\r\n飛走了。■</メッセージ>", "飛走了。"},
+      {"<ボックス>沒有人看見。■</ボックス>", "沒有人看見。"},
+      {"<浮動 位置=\"中央\">除了風。■</浮動>", "除了風。"},
+      {"<ハウツー><ページ>輕輕放下。</ページ></ハウツー>", "輕輕放下。"}};
+  for (const auto& [script, words] : cases) {
+    Begin(script);
+    const auto isSaid = [&, words = words] {
+      return std::ranges::any_of(player->Need("FrontCanvas")->GetAllBelow<Label>(), [&](const auto& label) {
+        return label->GetNode()->ActiveInTree() && label->Text() == words;
+      });
+    };
+    for (int pages = 0; pages < 4 && !isSaid(); ++pages) journey.TapAt({667, 300}), journey.Wait(0.7);
+    EXPECT_TRUE(isSaid()) << words;
+    performance.Stop();
+  }
+}
+
 TEST_F(PerformanceTest, LinesThatGoOnByThemselvesWaitUntilTheyAreSeen) {
   const std::string line = "<メッセージ 待機時間=\"1\">[用語]詞・琶音[/用語]飛走了。□</メッセージ>";
   Perform("<背景 効果=\"なし\">10</背景>");

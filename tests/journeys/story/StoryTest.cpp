@@ -116,7 +116,10 @@ TEST_F(StoryTest, GoesWhereTheReaderWants) {
   journey.Wait(1);
   journey.Shot("question");
   journey.Tap(second);
-  journey.Wait(3);
+  journey.WaitFor("the place that was chosen", [] {
+    return std::ranges::any_of(scenes::FindAnywhere(TALK)->GetAllBelow<Label>(),
+                               [](const Ref<Label>& label) { return label->Text() == "三百二十一階。"; });
+  });
   sound::Record();
   journey.Tap(AUTO);
   ReadOn(journey, "the detour", 2, 20);
@@ -164,6 +167,7 @@ TEST_F(StoryTest, RunsByItselfAndCanBeReadAgain) {
   journey.WaitForPart("BackLogCanvas/Window/Content/List");
   journey.Wait(1);
   journey.Shot("log");
+  EXPECT_GT(scenes::FindAnywhere("BackLogCanvas/Window/Content/List")->GetAllBelow<Label>().size(), 5u);
   journey.Tap("BackLogCanvas/Window/Content/CloseButton");
   journey.Wait(1);
   EXPECT_FALSE(IsShown("BackLogCanvas/Window/Content/List"));
