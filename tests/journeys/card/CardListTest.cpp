@@ -9,6 +9,7 @@
 #include "game/player/SupportUser.h"
 #include "game/player/Tutorial.h"
 #include "game/util/Texts.h"
+#include "tests/journeys/Pictures.h"
 #include "tests/journeys/card/CardVisit.h"
 
 namespace game {
@@ -63,6 +64,7 @@ TEST_F(CardListTest, IsSortedFilteredAndHeldDownIntoADetail) {
   }
   OpenList(journey, [](CardList& list) { list.AddDeckRangeAllDecks(); });
   journey.Shot("all");
+  ExpectPictures("CardList1");
 
   Touch(journey, WINDOW + "ButtonMove/btn_Filter");
   Touch(journey, SORT + "tab1/btn_2");
@@ -81,6 +83,7 @@ TEST_F(CardListTest, IsSortedFilteredAndHeldDownIntoADetail) {
   journey.Wait(1);
   EXPECT_EQ(TextOf(DETAIL + "Title/CardNameText"), "【今日特價大提琴】");
   journey.Shot("detail");
+  ExpectPictures(DETAIL);
   Touch(journey, DETAIL + "Card/ZoomButton");
   journey.Shot("zoom");
   EXPECT_EQ(scenes::FindAnywhere("FrontBGCanvas/Zoom")->Get<CanvasGroup>()->Alpha(), 1) << "the background";

@@ -1,6 +1,7 @@
 #include "engine/ui/ScrollArea.h"
 #include "game/player/SupportUser.h"
 #include "sample/server/Protocols.h"
+#include "tests/journeys/Pictures.h"
 #include "tests/journeys/friend/FriendVisit.h"
 
 namespace game {
@@ -74,6 +75,7 @@ TEST_F(FriendsTest, SomebodyIsFoundAskedAndThenComesAsAGuest) {
   AgreeUntilHome(journey);
   OpenDetail(journey, 1);
   DetailRoad::GoToEditor(journey);
+  ExpectPictures("LiveDeck/1");
   Press(journey, DetailRoad::Seat(6), 1.5);
   Press(journey, RowWith("SupportUserList/UICanvas/SafeArea/Window/ScrollWindow/ScrollV/Scroll/Content",
                          "末班車常客"));
@@ -88,6 +90,7 @@ TEST_F(FriendsTest, RequestsAreAnsweredAndFriendshipsEnded) {
   GoHome(journey);
   OpenFromMenu(journey, "Btn_Friend");
   journey.Shot("friends");
+  ExpectPictures(Rows());
   Press(journey, "friendList/Btn_Filter");
   Press(journey, "friendFilter/tab_1/Btn_rank", 0.3);
   journey.Shot("sort");

@@ -1,3 +1,4 @@
+#include "tests/journeys/Pictures.h"
 #include "tests/journeys/friend/FriendVisit.h"
 
 namespace game {
@@ -84,6 +85,7 @@ TEST_F(MyProfileTest, CardsCostumeAndTitlesAreChanged) {
   if (IsShown("ClosetWindow")) GoBack(journey, 2);
   EXPECT_NE(TextOf("Closet/txt_Costume"), costume);
   journey.Shot("changed");
+  ExpectPictures("MyProfileWindow");
   Press(journey, PAGE + "Achievement/Btn_change", 2);
   if (Agree(journey)) journey.Wait(1.5);
   Press(journey, "NowSetting/Icon_2");

@@ -11,6 +11,7 @@
 #include "game/story/data/MStoryMCTalkBackGroundConstData.h"
 #include "game/util/Clocks.h"
 #include "game/util/Texts.h"
+#include "tests/journeys/Pictures.h"
 #include "tests/journeys/WideScreen.h"
 #include "tests/journeys/gacha/DrawVisit.h"
 
@@ -64,6 +65,8 @@ TEST_F(DrawScreenTest, ShowsEachCaseWithItsPages) {
   pilot::Journey journey("draw-cases", StartAs("rich", [](sample::Player& me) { me.friend_points = 5000; }));
   GoToDraws(journey);
   journey.Shot("last-bus");
+  ExpectPictures("Gacha3");
+  EXPECT_TRUE(Shows(TEN, "1500"));
   EXPECT_TRUE(Shows("PtExchange", "120/100"));
   EXPECT_TRUE(IsShown("MainArea/movie"));
   journey.Wait(5);
@@ -147,6 +150,7 @@ TEST_F(DrawScreenTest, OneTenAndThirtyArePaidAndKept) {
   Press(journey, WINDOWS, "招募");
   SkipToResult(journey);
   EXPECT_TRUE(Shows(RESULT, MasterData::Texts().scout_omake()));
+  ExpectPictures(RESULT);
   LeaveResult(journey);
   EXPECT_EQ(m_Agreed.size(), 2u) << "her points are enough for a card, and a link skill has grown";
   EXPECT_EQ(User().coin(), jewels - 1650);

@@ -1,10 +1,12 @@
 // Lessons, skill roads and blooming, as a player reaches them from the members' hub.
+#include "game/assets/Sound.h"
 #include "game/card/data/MLinkSkill.h"
 #include "game/player/JumpData.h"
 #include "game/player/Tutorial.h"
 #include "game/quest/data/MCampaign.h"
 #include "sample/server/rules/Chance.h"
 #include "tests/journeys/CardReveal.h"
+#include "tests/journeys/Pictures.h"
 #include "tests/journeys/growth/GrowthVisit.h"
 
 namespace game {
@@ -61,6 +63,7 @@ TEST_F(GrowthTest, ALessonOverSeveralLevelsAndOneToTheCap) {
   pilot::Journey journey("lesson", StartWith(53000));
   GoToCard(journey, LESSON);
   journey.Shot("nothing-chosen");
+  ExpectPictures("CardScene");
   Tap(journey, START);
   EXPECT_TRUE(Agree(journey)) << "nothing is chosen";
   for (const int row : {1, 1, 2, 3, 3, 3}) Tap(journey, Item(row, "Plus"), 0.3);
@@ -71,6 +74,7 @@ TEST_F(GrowthTest, ALessonOverSeveralLevelsAndOneToTheCap) {
   journey.Shot("scales");
   journey.Wait(1.8);
   journey.Shot("success");
+  journey.WaitFor("thanks", [] { return Sound::Get()->IsPlayingVoice(); });
   Confirm(journey, LESSON_RESULT, "result");
   EXPECT_GT(Card()->Level, 3);
   ExpectOneCardEverywhere();

@@ -67,6 +67,7 @@ TEST_F(FreePracticeJourney, IsStartedShortenedAndFinished) {
   journey.Tap(START);
   journey.WaitForPart(RUNNING);
   journey.Wait(600);
+  EXPECT_TRUE(std::ranges::any_of(scenes::All<SoundSource>(), &SoundSource::IsPlaying)) << "they play";
   EXPECT_LE(user.stamina, lp - 10 + 4);
 
   Tap(journey, SKIP);

@@ -9,6 +9,7 @@
 #include "game/player/Tutorial.h"
 #include "game/quest/data/MCampaign.h"
 #include "game/util/Clocks.h"
+#include "tests/journeys/Pictures.h"
 #include "tests/journeys/people/HubVisit.h"
 
 namespace game {
@@ -95,6 +96,7 @@ TEST_F(HubTest, AGiftRaisesTrustAndOpensAStory) {
   const int held = UserData::Get()->HaveItemNum(7001), badges = UserData::Get()->HaveItemNum(FROM_LEVEL_3);
   Tap(journey, GIFT);
   journey.Shot("gifts");
+  ExpectPictures(GIFTS);
   const Ref<ScrollArea> gifts = scenes::FindAnywhere(GIFTS)->Parent()->Get<ScrollArea>();
   gifts->SetVerticalPosition(0.95f);
   const float place = gifts->VerticalPosition();
@@ -180,6 +182,7 @@ TEST_F(HubTest, ClothesPosterAndWalkersAreKept) {
   Tap(journey, PANEL + "btn_Change_Heroine", 2);
   TapOutfit(journey, 1, 2);
   journey.Shot("closet");
+  ExpectPictures("ClosetWindow");
   Tap(journey, CLOSET + "Btn_OK");
   EXPECT_EQ(UserData::Get()->m_EquipPlayerAvatar(), 5);
 
@@ -261,6 +264,7 @@ TEST_F(HubTest, ThePickerLeadsToGrowth) {
   UserData::Get()->LoadCardSort();  // as the next list does
   EXPECT_NE(UserData::Get()->cardSortOrder, order);
   journey.Shot("picker");
+  ExpectPictures(CARDS);
   TapCard(journey, 2);
   const Ref<CardScene> growth = journey.WaitForPart("CardScene")->Get<CardScene>();
   EXPECT_EQ(growth->selectPracticeCardSlot_, UserData::Get()->card_top_select_slot);

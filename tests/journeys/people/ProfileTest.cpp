@@ -4,6 +4,7 @@
 #include "game/character/CharaGiftDialog.h"
 #include "game/character/profile/CharaListTest.h"
 #include "game/player/HaveCard.h"
+#include "tests/journeys/Pictures.h"
 #include "tests/journeys/people/HubVisit.h"
 
 namespace game {
@@ -30,6 +31,7 @@ TEST_F(MemberProfileTest, PagesNeighboursAndRewards) {
   GoToHub(journey);
   Tap(journey, MEMBERS, 2.5);
   journey.Shot("list");
+  ExpectPictures(GROUPS);
   UserData::Get()->m_OneTimeMemberListStep = 0;
   OpenFirstMember(journey);
   Tap(journey, "HowToPlay2/UICanvas/SafeArea/Window/SkipButton");

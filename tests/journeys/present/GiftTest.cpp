@@ -1,6 +1,7 @@
 #include "engine/ui/ScrollArea.h"
 #include "game/player/HaveCard.h"
 #include "game/player/Tutorial.h"
+#include "tests/journeys/Pictures.h"
 #include "tests/journeys/present/GiftVisit.h"
 
 namespace game {
@@ -62,6 +63,7 @@ TEST_F(GiftTest, EveryKindIsTakenAtOnceAndWhatDoesNotFitStays) {
   const int blooms = user.GetHaveCardId(OLD_CARD)->limitOver;
   OpenBox(journey);
   journey.Shot("box");
+  ExpectPictures(ROWS);
   EXPECT_EQ(Count(), "18/100 件");
   EXPECT_EQ(TextOf(RowWith(ROWS, "檸檬汽水") + "/window_005_a/txt_Day"), "還剩1日");
 

@@ -3,6 +3,7 @@
 #include "game/present/ItemConsumeDialog.h"
 #include "game/present/ItemSelectDialog.h"
 #include "tests/journeys/GameVisit.h"
+#include "tests/journeys/Pictures.h"
 
 namespace game {
 namespace {
@@ -31,6 +32,7 @@ TEST_F(ItemsTest, TheBagSortsItemsIntoTabsAndOpensLuckyBags) {
   Press(journey, "menutop/Btn_Item");
   journey.Wait(1);
   journey.Shot("raise");
+  ExpectPictures(ROWS);
   EXPECT_TRUE(IsShown(RowWith(ROWS, "花苞徽章") + "/window_005_a/txt_ItemBody"));
   EXPECT_FALSE(Lists("節拍卡"));
   EXPECT_TRUE(IsShown("Btn_Other/icon_001_new"));

@@ -70,6 +70,7 @@ TEST_F(RevealTest, CardsGoOnByThemselvesButTheBestWaitsForATap) {
   journey.WaitForPart("CardBg/chara");
   journey.Wait(2.5);
   EXPECT_EQ(Words("CommentText"), "今晚指針停著，\n大家都不算遲到。");
+  EXPECT_TRUE(Sound::Get()->IsPlayingVoice());
   journey.Shot("sentence");
   journey.WaitForPart("GachaSSRSpine");
   journey.Wait(0.85);
@@ -96,6 +97,11 @@ TEST_F(RevealTest, ATapSkipsToTheBestCardAndHurriesThat) {
   EXPECT_TRUE(IsShown("GachaOneSSRSpine") && IsShown("GachaRareSpine"));
   journey.Wait(1);
   journey.Shot("one-layer");
+  constexpr int ROW = 250, LEFT = 300, RIGHT = 800;  // above the name
+  const Pixels picture = journey.Picture();
+  std::set<int> shades;
+  for (int x = LEFT; x < RIGHT; ++x) shades.insert(picture.bytes[4 * (ROW * picture.width + x)]);
+  EXPECT_GT(shades.size(), 40u) << "the frame is empty";
   journey.Tap(REVEAL);
   Close(journey, 0.2);
 }

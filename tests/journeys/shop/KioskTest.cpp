@@ -1,8 +1,10 @@
 // Goods for jewels and coins, packs and the pass.
+#include "game/assets/Sound.h"
 #include "game/player/NowSubscriptionList.h"
 #include "game/shop/data/MPayment.h"
 #include "game/shop/data/MPaymentItem.h"
 #include "tests/journeys/NewDay.h"
+#include "tests/journeys/Pictures.h"
 #include "tests/journeys/shop/KioskVisit.h"
 
 namespace game {
@@ -47,6 +49,7 @@ TEST_F(KioskTest, GoodsAreBoughtUpToTheirLimitAndOnceEach) {
   });
   GoHome(journey);
   OpenShop(journey);
+  EXPECT_TRUE(Sound::Get()->IsPlayingVoice()) << "the clerk greets";
   const UserData& user = *UserData::Get();
   const int jewels = user.mc, drinks = user.HaveItemNum(LEMONADE), rosin = user.HaveItemNum(ROSIN);
   const int money = user.money;
@@ -56,6 +59,7 @@ TEST_F(KioskTest, GoodsAreBoughtUpToTheirLimitAndOnceEach) {
 
   ChooseTab(journey, "Item");
   journey.Shot("items");
+  ExpectPictures("LIST1");
   EXPECT_FALSE(IsShown("Btn_Item/tab/Button/icon_001_new"));
   EXPECT_TRUE(IsShown(Place("檸檬汽水") + "/icon_001_new"));
   Press(journey, Place("檸檬汽水") + "/BuyButton");
