@@ -42,7 +42,6 @@ const bool HOME = AnswerCall(Prot::Get_HomeInfo, [](Call& call) {
       {"prfcdslid", me.profile_card},
       {"supcdslid", me.support_card},
       {"supascdslid", me.support_assist_card},
-      {"supascdslid", 0},
       {"campaignList", JoinedCampaigns(turn)},
       {"generalCampaignList", CampaignList(turn)},
       {"unlockedStories", Json::array()},

@@ -6,6 +6,7 @@
 #include "game/player/Tutorial.h"
 #include "game/quest/data/MMainQuestArea.h"
 #include "game/quest/data/MMainQuestDrop.h"
+#include "game/server/LinkChecks.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Calls.h"
 #include "sample/server/Protocols.h"
@@ -531,6 +532,21 @@ TEST_F(RulesTest, AnOpenStoryCostsNothingMore) {
     const Json reply = Ask(Prot::StoryOpenStory, {{"type", 40}, {"id", STORY}});
     EXPECT_EQ(reply["items"], Json::parse(R"([{"id":10001,"qty":7}])"));
   }
+}
+
+TEST_F(RulesTest, APhonesGameServiceKnowsOneAccount) {
+  using game::LinkChecks::PLAY_GAME;
+  const std::string somebody = "G:731";
+  Begin("done");
+  Player& former = m_World->AllPlayers().Create();
+  former.links[PLAY_GAME] = somebody;
+  const int key = Ask(Prot::Link_GenerateLinkKey)["key"];
+  Ask(Prot::Link_SetLinkPlayGame, {{"playGameUserID", somebody},
+                                   {"validation", game::LinkChecks::OfLink(somebody, key)},
+                                   {"key", key},
+                                   {"overwrite", 1}});
+  EXPECT_EQ(Me().links[PLAY_GAME], somebody);
+  EXPECT_FALSE(former.links.contains(PLAY_GAME)) << "a new phone would get the account of before";
 }
 
 TEST_F(RulesTest, WhatDoesNotFitWaits) {
