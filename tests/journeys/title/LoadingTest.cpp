@@ -215,6 +215,7 @@ class ReturnTest : public LoadingTest, public testing::WithParamInterface<Return
 TEST_P(ReturnTest, GoesOnWhereItStopped) {
   const Return& player = GetParam();
   pilot::Journey journey(std::string("loading-") + player.start, Start(player.start));
+  WithPlayer([](sample::Player& me) { me.given_name = "千千"; });
   GoToTitle(journey);
   journey.Tap(TITLE);
   bool hasDownloaded = false;
@@ -230,6 +231,7 @@ TEST_P(ReturnTest, GoesOnWhereItStopped) {
   }
   EXPECT_EQ(hasDownloaded, player.downloads);
   EXPECT_EQ(UserData::Get()->m_TutorialStep, player.step);
+  EXPECT_EQ(UserData::Get()->heroine_name, "千千") << "the stories call her so";
 }
 
 INSTANTIATE_TEST_SUITE_P(, ReturnTest,
