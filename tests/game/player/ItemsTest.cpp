@@ -76,7 +76,7 @@ TEST_F(ItemsTest, TicketsOfAllKindsSkip) {
 }
 
 TEST_F(ItemsTest, SkillsMoveBetweenTheBagAndTheCards) {
-  tables->mPassiveSkill = MPassiveSkill::Create("id\n5\n6\n");
+  Skills("id,skill_factor\n5,1\n6,2\n", "id,melody_fix\n1,30\n2,40\n");
   tables->mCard = MCard::Create("card_id,chara_id\n100,1\n");
   const HaveCard* card = Own(R"({"slid":1,"cdid":100,"eskid1":5})");
   user->LoadSkillItemListDB(
@@ -90,6 +90,7 @@ TEST_F(ItemsTest, SkillsMoveBetweenTheBagAndTheCards) {
 
   user->EquipSkillItem(1, 6);
   EXPECT_EQ(card->m_EquipSkill, 6);
+  EXPECT_EQ(card->m_EquipSkillParam.MelodyFix, 40);
   EXPECT_EQ(counts(5), Counts(3, 3));
   EXPECT_EQ(counts(6), Counts(0, 1));
   user->EquipSkillItem(1, 0);
