@@ -63,6 +63,10 @@ TEST_F(BattleJourney, IsPlayedByTapsToItsLastPage) {
   Open(journey, {.quest = 6});
   WaitForHand(journey);
   journey.Shot("hand");
+  for (const char* layer : {"Sky/1", "Top", "Bot/1"})
+    EXPECT_TRUE(scenes::FindAnywhere(Format("SeparateBg/Bg/{0}", layer))->Get<Sprite>()->GetPicture())
+        << layer;
+  for (const OrderSkillCard& card : m_Battle->m_SkillCardList) EXPECT_TRUE(card.m_CardImage->GetTexture());
 
   for (const int card : {4, 1, 2, 5}) journey.Tap(Card(card));
   EXPECT_EQ(OrderNumbers(), (std::vector{2, 3, 0, 1, 0})) << "a fourth card is refused";

@@ -10,6 +10,7 @@
 #include "sample/server/Protocols.h"
 #include "tests/journeys/GameVisit.h"
 #include "tests/journeys/NewDay.h"
+#include "tests/journeys/Pictures.h"
 #include "tests/journeys/quest/QuestRoad.h"
 
 namespace game {
@@ -73,7 +74,7 @@ TEST_F(MissionTest, AchievedByPlayingAndReceived) {
   const int waiting = UserData::Get()->missionCount;
   OpenMissions(journey);
   journey.Shot("daily");
-  QuestRoad::ExpectPictures("MissionWindow");
+  ExpectPictures("MissionWindow");
   const std::string reward = Mission(journey, 20000002) + RECEIVE;
   scenes::FindAnywhere(LIST)->Get<ScrollArea>()->SetVelocity({0, 300});
   journey.Tap(reward);

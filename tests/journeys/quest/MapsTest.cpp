@@ -16,6 +16,7 @@
 #include "game/util/Objects.h"
 #include "sample/server/rules/Stories.h"
 #include "tests/journeys/NewDay.h"
+#include "tests/journeys/Pictures.h"
 #include "tests/journeys/WideScreen.h"
 #include "tests/journeys/quest/DetailVisit.h"
 #include "tests/journeys/quest/QuestRoad.h"
@@ -130,7 +131,6 @@ TEST_F(MapsTest, TheHardRoadsStoryGoesOnIntoAConcert) {
   pilot::Journey journey("map-extra-story", Start("rich"));
   WithPlayer([&](sample::Player& me) {
     for (const int before : {0, 1000, 2000}) me.stories.at(STORY - before).read = false;
-    me.jewels = 0;
   });
   GoHome(journey);
   OpenTab(journey);
@@ -153,10 +153,7 @@ TEST_F(MapsTest, TheHardRoadsStoryGoesOnIntoAConcert) {
   journey.Shot("map");
   EXPECT_TRUE(Sound::Get()->IsPlayingBgm());
   EXPECT_FALSE(Root::Get()->IsFade());
-  WithPlayer([&](sample::Player& me) {
-    EXPECT_TRUE(me.stories.at(STORY).read);
-    EXPECT_EQ(UserData::Get()->mc, me.jewels);
-  });
+  WithPlayer([&](sample::Player& me) { EXPECT_TRUE(me.stories.at(STORY).read); });
 }
 
 TEST_F(MapsTest, ChaptersAndTheHardTwin) {

@@ -4,7 +4,6 @@
 //   OpenNode(journey, 1, 16);   // stage and area; ends when the node's detail is there
 #pragma once
 
-#include "engine/ui/Image.h"
 #include "engine/ui/ScrollArea.h"
 #include "tests/journeys/GameVisit.h"
 
@@ -17,14 +16,6 @@ class QuestRoad : public GameVisit {
 
   static std::string Ticket(const std::string& name) { return Format("{0}/{1}Button", TAB, name); }
   static std::string Point(int area) { return Format("{0}/Content/Point{1}/Button", BELT, area); }
-
-  // Whatever is shown there has its picture.
-  static void ExpectPictures(const std::string& part) {
-    for (const Ref<RawImage>& image : scenes::FindAnywhere(part)->GetAllBelow<RawImage>(false)) {
-      const Ref<Node> node = image->GetNode();
-      EXPECT_TRUE(image->GetTexture() || image->GroupAlpha() == 0 || !node->ActiveInTree()) << node->Path();
-    }
-  }
 
   // What a story asks although it is skipped, and the reward at its end.
   static bool AnswerStory(pilot::Journey& journey) {
