@@ -68,6 +68,23 @@ class StorySelectTest : public GameVisit {
     return notice;
   }
 
+  static void OpenChapter(pilot::Journey& journey, const char* chapter) {
+    journey.Tap(std::string(DOORS) + "Btn_Main/door");
+    journey.WaitForPart(CHAPTERS);
+    journey.Wait(2);
+    journey.Tap(Row(CHAPTERS, chapter));
+    journey.WaitForPart(EPISODES);
+    journey.Wait(2);
+  }
+  // Of those from the coast line, behind the door to the people's stories or the cards'.
+  static void ChooseMember(pilot::Journey& journey, const char* door, int place) {
+    journey.Tap(std::string(DOORS) + door);
+    journey.WaitForPart("MemberList");
+    journey.Wait(2);
+    journey.Tap(RowWith("MemberTop/window_011/ScrollV/ScrollV/Scroll/Content", "海線") +
+                Format("/Node/Line/Node_MemberTop0_{0}", place));
+  }
+
   static void Read(pilot::Journey& journey) {
     constexpr char PAGE[] = "SubEvent/Camera/BaseCamera";
     journey.WaitForPart(PAGE, 60);
@@ -219,12 +236,7 @@ TEST_F(StorySelectTest, AnEpisodeOpensTheNext) {
     me.stories.erase(EATEN);
   });
   GoToStories(journey);
-  journey.Tap(std::string(DOORS) + "Btn_Main/door");
-  journey.WaitForPart(CHAPTERS);
-  journey.Wait(2);
-  journey.Tap(Row(CHAPTERS, "第一章"));
-  journey.WaitForPart(EPISODES);
-  journey.Wait(2);
+  OpenChapter(journey, "第一章");
   journey.Shot("unread");
   const auto isClosed = [] {
     return IsShown(Row(EPISODES, "請在今天吃完") + "/Node_Episode/window_013_a/icon_001_lock");
@@ -294,12 +306,7 @@ TEST_F(StorySelectTest, ACampaignStoryCallsTheHeroineByHerName) {
 TEST_F(StorySelectTest, ClosedEpisodesLeadToTheirQuest) {
   pilot::Journey journey("story-closed", Start("done"));
   GoToStories(journey);
-  journey.Tap(std::string(DOORS) + "Btn_Main/door");
-  journey.WaitForPart(CHAPTERS);
-  journey.Wait(2);
-  journey.Tap(Row(CHAPTERS, "序章"));
-  journey.WaitForPart(EPISODES);
-  journey.Wait(2);
+  OpenChapter(journey, "序章");
 
   // Read once more: it pays nothing, and the next one is offered.
   const int jewels = UserData::Get()->mc;
@@ -337,11 +344,7 @@ TEST_F(StorySelectTest, StoriesThatTakeTrustLeadToThePresents) {
     me.stories.erase(StoryType::CHARA * sample::STORY_KIND + 2002);
   });
   GoToStories(journey);
-  journey.Tap(std::string(DOORS) + "Btn_Chara/door");
-  journey.WaitForPart("MemberList");
-  journey.Wait(2);
-  journey.Tap(RowWith("MemberTop/window_011/ScrollV/ScrollV/Scroll/Content", "海線") +
-              "/Node/Line/Node_MemberTop0_2");
+  ChooseMember(journey, "Btn_Chara/door", 2);
   journey.WaitForPart(EPISODES);
   journey.Wait(2);
   while (Agree(journey)) journey.Wait(1);
@@ -384,11 +387,7 @@ TEST_F(StorySelectTest, PeopleAndCardsHaveStoriesOfTheirOwn) {
   pilot::Journey journey("story-people", Start("rich"));
   WithPlayer([](sample::Player& me) { me.guides.erase(Tutorial::CHARA_STORY); });
   GoToStories(journey);
-  journey.Tap(std::string(DOORS) + "Btn_Chara/door");
-  journey.WaitForPart("MemberList");
-  journey.Wait(2);
-  journey.Tap(RowWith("MemberTop/window_011/ScrollV/ScrollV/Scroll/Content", "海線") +
-              "/Node/Line/Node_MemberTop0_2");
+  ChooseMember(journey, "Btn_Chara/door", 2);
   journey.WaitForPart(EPISODES);
   journey.Wait(2);
   EXPECT_TRUE(Agree(journey)) << "what these stories are is explained";
@@ -430,11 +429,7 @@ TEST_F(StorySelectTest, PeopleAndCardsHaveStoriesOfTheirOwn) {
   LocalSave::LoadOpenChara();  // as after a restart
   EXPECT_TRUE(UserData::Get()->GetCharaStartus(COOK)->m_OpenChara);
 
-  journey.Tap(std::string(DOORS) + "Btn_Chara/door");
-  journey.WaitForPart("MemberList");
-  journey.Wait(2);
-  journey.Tap(RowWith("MemberTop/window_011/ScrollV/ScrollV/Scroll/Content", "海線") +
-              "/Node/Line/Node_MemberTop0_1");
+  ChooseMember(journey, "Btn_Chara/door", 1);
   journey.WaitForPart(EPISODES);
   journey.Wait(2);
   journey.Shot("walks");
@@ -450,11 +445,7 @@ TEST_F(StorySelectTest, PeopleAndCardsHaveStoriesOfTheirOwn) {
   journey.WaitForPart(std::string(DOORS) + "Btn_Main/door");
   journey.Wait(1);
 
-  journey.Tap(std::string(DOORS) + "Btn_Card/door");
-  journey.WaitForPart("MemberList");
-  journey.Wait(2);
-  journey.Tap(RowWith("MemberTop/window_011/ScrollV/ScrollV/Scroll/Content", "海線") +
-              "/Node/Line/Node_MemberTop0_2");
+  ChooseMember(journey, "Btn_Card/door", 2);
   const std::string cards = "CardList1/Safe/window_011/ScrollV/ScrollV/Scroll/Content";
   journey.WaitForPart(cards);
   journey.Wait(2);
