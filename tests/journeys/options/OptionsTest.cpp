@@ -5,6 +5,7 @@
 #include "engine/net/Http.h"
 #include "engine/scene/Frame.h"
 #include "game/assets/Sound.h"
+#include "game/master/StrTable.h"
 #include "game/ui/UIOCommonButton.h"
 #include "tests/journeys/Controls.h"
 #include "tests/journeys/GameVisit.h"
@@ -230,6 +231,17 @@ TEST_F(OptionsTest, EverythingIsDownloadedAndClearedAgain) {
   EXPECT_TRUE(assets::CachedBundles().empty());
   Press(journey, NOTICE_OK);
   GoHomeFromTitle(journey);
+
+  // What a broken connection brings does not pass for everything.
+  Open(journey, "Btn_Option");
+  Press(journey, download);
+  const auto says = [&] {
+    return journey.WaitForPart(DIALOG, 400)->Need<Label>("basewin/thissentence")->Text();
+  };
+  EXPECT_NE(says().find(" MB的追加資料"), std::string::npos) << says();
+  m_World.Fail(sample::Fault::CUT, ".bundle", 1'000'000);
+  Press(journey, DIALOG_OK);
+  EXPECT_EQ(says(), ReplaceAll(STR_TABLE::CONNECT_ERROR_TIMEOUT(), "|", "\n"));
 }
 
 TEST_F(OptionsTest, HelpUnfoldsAnswersAndOpensTheGuide) {

@@ -438,6 +438,16 @@ TEST_F(QuestDetailJourney, CanBeCancelledWhileItsMusicIsOnTheWay) {
   http::StopHoldingBack();
   TapWhenIn(journey, Editor("CancelButton"));
   EXPECT_EQ(WaitForEnd(journey).result, Result::CANCEL);
+
+  // No concert begins with half of its music.
+  assets::ClearCache();
+  OpenDetail(journey, CONCERT);
+  TapWhenIn(journey, Editor("OkButton"));
+  TapWhenIn(journey, Ticket("StartButton"));
+  journey.WaitForPart(DIALOG_OK);
+  m_World.Fail(sample::Fault::CUT, ".bundle", 1'000'000);
+  TapWhenIn(journey, DIALOG_OK);
+  AgreeUntil(journey, "Safe/Start");
   EXPECT_EQ(m_World.RequestCount("prot=20801"), 0);
 }
 

@@ -16,7 +16,7 @@
 #include "game/util/Objects.h"
 #include "sample/server/rules/Stories.h"
 #include "tests/journeys/NewDay.h"
-#include "tests/journeys/Pictures.h"
+#include "tests/journeys/Visible.h"
 #include "tests/journeys/WideScreen.h"
 #include "tests/journeys/quest/DetailVisit.h"
 #include "tests/journeys/quest/QuestRoad.h"
@@ -588,6 +588,7 @@ class MapGuideTest : public MapsTest {
 TEST_F(MapGuideTest, LeadsFromTheTabToTheFirstNode) {
   pilot::Journey journey("map-guide-first", Start("step-402"));
   GoHome(journey);
+  EXPECT_TRUE(IsShown("BottomMiddle/StoryButton/Button/Normal/OffButton/Filter")) << "not yet";
   UserData::Get()->SetTutorial(Tutorial::Step::QUEST_SELECT);  // as the home screen's guide leaves it
   journey.Tap("BottomMiddle/QuestButton");
   journey.WaitForPart(Ticket("MainQuest"));

@@ -127,6 +127,14 @@ TEST_F(StoryDialogsTest, WhatHasOpenedIsReadAtOnce) {
   EXPECT_TRUE(user->IsReadStory(StoryType::CARD, 13001));
   EXPECT_FALSE(StoryUnlock::IsKeepStatus());
   EXPECT_FALSE(Root::Get()->IsFade());
+
+  // What the server has not heard of does not pass for read.
+  user->AddReleaseElementCharaTrust(2, 0, 0, Gift::STORY, 2002, StoryType::CHARA);
+  m_World.Fail(sample::Fault::DROP, "prot=20201", 3);
+  news = desk->StartRoutine(desk->StoryUnlockDialog());
+  TapStory(journey, NEWS);
+  SkipStory(journey);
+  AgreeUntil(journey, "Safe/Start");
 }
 
 // The second of two is offered only together with the first.

@@ -31,6 +31,13 @@ class DialogTest : public DialogStage {
     Ask(MasterData::Get()->DownloadMasterData(std::make_shared<AssetTableSource>(), onFailure), [] {});
   }
 
+  // Whether these words can be read, and all that stands around them.
+  static bool IsWhole(const std::string& words) {
+    return std::ranges::any_of(scenes::All<Label>(), [&](const Ref<Label>& label) {
+      return label->GetNode()->ActiveInTree() && label->Text().find(words) != std::string::npos &&
+             label->PreferredHeight() <= label->GetNode()->Height() + 1;
+    });
+  }
   static Step Drive(Ref<Timetable> below, Ref<SubScene> dialog) {
     co_await dialog->Drive();
     below->ReleaseSubScene(dialog);
@@ -76,6 +83,7 @@ TEST_F(DialogTest, EveryKindIsAnsweredByTouchAndByBackKey) {
     std::function<Step()> ask;
     const char* button;
     int yesByTouch, yesByBack;
+    const char* says = nullptr;
   };
   const Case cases[] = {
       {"message",
@@ -83,9 +91,10 @@ TEST_F(DialogTest, EveryKindIsAnsweredByTouchAndByBackKey) {
        "dialog_base/basewin/Btn_OK", 0, 0},
       {"question",
        [&] {
-         return below->YesNoDialogStep(says("補充 LP", "要使用 50 寶石補充 50 LP 嗎？"), ok, "補充", "取消");
+         return below->YesNoDialogStep(says("補充 LP", "要使用 50 寶石補充 50 LP 嗎？"), ok, "喝一瓶",
+                                       "取消");
        },
-       "dialog_base/basewin/Btn_OK", 1, 0},
+       "dialog_base/basewin/Btn_OK", 1, 0, "喝一瓶"},
       {"choice",
        [&] {
          return below->SimpleDialogStep("練習", {"今晚要練哪一段？"}, Type::COMMON, -1, false,
@@ -99,7 +108,7 @@ TEST_F(DialogTest, EveryKindIsAnsweredByTouchAndByBackKey) {
                   "公車開進了隧道。|請確認網路後再試一次。|如果一直連不上，|請告訴我們您在哪一站，|"
                   "以及當時看見了什麼燈。"));
        },
-       "dialog_base/basewin/Btn_OK", 0, 0},
+       "dialog_base/basewin/Btn_OK", 0, 0, "以及當時看見了什麼燈。"},
       {"endless-message",
        [&] {
          std::vector<std::string> stops;
@@ -136,7 +145,7 @@ TEST_F(DialogTest, EveryKindIsAnsweredByTouchAndByBackKey) {
          return below->CheckDialogStep("刪除帳號", "所有的進度都會消失，|而且無法復原。", "我了解，沒有關係",
                                        ok, "刪除", "取消", says("確認", "請先勾選方框。"));
        },
-       "window_001/Btn_Cancel", 0, 0},
+       "window_001/Btn_Cancel", 0, 0, "所有的進度都會消失，\n而且無法復原。"},
       {"rewards", [&] { return Rewards(below); }, "RewardList/Btn_OK", 0, 0},
       {"notices", [&] { return Notices(below); }, "window_037/Btn_OK", 0, 0},
   };
@@ -144,6 +153,7 @@ TEST_F(DialogTest, EveryKindIsAnsweredByTouchAndByBackKey) {
     yes = 0;
     Ask(one.ask(), [&] {
       journey.Shot(one.name);
+      if (one.says) EXPECT_TRUE(IsWhole(one.says)) << one.name;
       journey.Tap(one.button);
     });
     EXPECT_EQ(yes, one.yesByTouch) << one.name;
