@@ -94,8 +94,16 @@ const Sight SIGHTS[] = {
     {To::BINGO_TOP, "SystemEventTop/Btn_Bingo", "BingoPlayScene"},
 };
 
-class JumpsTest : public GameVisit, public testing::WithParamInterface<Origin> {
+class Jumps : public GameVisit {
  protected:
+  void Begin(pilot::Journey& journey) {
+    WithPlayer([](sample::Player& me) {
+      me.missions.clear();
+      me.friends.ties[4] = {sample::Friendship::FRIENDS, pilot::Journey::START - 600, false};
+    });
+    GoHome(journey);
+  }
+
   static void FollowMission(pilot::Journey& journey, const Way& way) {
     auto& mission = const_cast<MMission::One&>(*MasterData::Get()->mMission->Get(20000001));
     mission.transition = way.kind;
@@ -161,13 +169,11 @@ class JumpsTest : public GameVisit, public testing::WithParamInterface<Origin> {
   }
 };
 
+class JumpsTest : public Jumps, public testing::WithParamInterface<Origin> {};
+
 TEST_P(JumpsTest, ArriveAndTheBackKeyLeadsBack) {
   pilot::Journey journey(Format("jumps-{0}", static_cast<int>(GetParam())), Start("rich"));
-  WithPlayer([](sample::Player& me) {
-    me.missions.clear();
-    me.friends.ties[4] = {sample::Friendship::FRIENDS, pilot::Journey::START - 600, false};
-  });
-  GoHome(journey);
+  Begin(journey);
   for (const Way& way : WAYS) {
     if (way.origin != GetParam()) continue;
     const std::string name = way.origin == TAB ? way.value : std::to_string(way.kind);
@@ -186,32 +192,32 @@ TEST_P(JumpsTest, ArriveAndTheBackKeyLeadsBack) {
     EXPECT_LT(JumpData::Get()->banner_jump_param, 1) << "it would lead the next tap astray";
   }
   EXPECT_EQ(std::ranges::count(m_Addresses, "https://example.org/"), GetParam() == BANNER ? 1 : 0);
-
-  for (int way = 0; way < 5 && GetParam() == MISSION; ++way) {  // a tab leads away for good
-    FollowMission(journey, WAYS[way]);
-    QuestRoad::Settle(journey, 4);
-    journey.Tap("BottomMiddle/ShopButton");
-    QuestRoad::Settle(journey, 4);
-    EXPECT_FALSE(JumpData::IsValidMission()) << WAYS[way].there;
-    journey.Tap("BottomMiddle/HomeButton");
-    QuestRoad::Settle(journey, 4);
-  }
-  for (const Sight& sight : SIGHTS) {  // and from beyond
-    if (GetParam() != MISSION) break;
-    SCOPED_TRACE(sight.screen);
-    FollowMission(journey, *std::ranges::find(WAYS, sight.kind, &Way::kind));
-    QuestRoad::Settle(journey, 4);
-    journey.Tap(sight.tap);
-    QuestRoad::Settle(journey, 3);
-    journey.Tap("BottomMiddle/ShopButton");
-    QuestRoad::Settle(journey, 4);
-    EXPECT_TRUE(IsShown("ShopTop/MainCanvas") && !IsShown(sight.screen));
-    journey.Tap("BottomMiddle/HomeButton");
-    QuestRoad::Settle(journey, 4);
-  }
 }
 
 INSTANTIATE_TEST_SUITE_P(From, JumpsTest, testing::Values(MISSION, BANNER, TAB));
+
+// From the place that a mission leads to, and from beyond.
+TEST_F(Jumps, ATabLeadsAwayForGood) {
+  pilot::Journey journey("jumps-away", Start("rich"));
+  Begin(journey);
+  const auto leave = [&](const Way& way, const std::string& tap, const std::string& screen) {
+    SCOPED_TRACE(screen);
+    FollowMission(journey, way);
+    QuestRoad::Settle(journey, 4);
+    if (!tap.empty()) journey.Tap(tap);
+    QuestRoad::Settle(journey, 3);
+    journey.Tap("BottomMiddle/ShopButton");
+    QuestRoad::Settle(journey, 4);
+    EXPECT_TRUE(IsShown("ShopTop/MainCanvas") && !IsShown(screen));
+    EXPECT_FALSE(JumpData::IsValidMission());
+    journey.Tap("BottomMiddle/HomeButton");
+    QuestRoad::Settle(journey, 4);
+  };
+  const auto find = [](int kind) { return *std::ranges::find(WAYS, kind, &Way::kind); };
+  for (const int kind : {To::LOCAL_QUEST, To::MEMBER, To::STORY, To::SCOUT, To::MENU})
+    leave(find(kind), "", find(kind).there);
+  for (const Sight& sight : SIGHTS) leave(find(sight.kind), sight.tap, sight.screen);
+}
 
 }  // namespace
 }  // namespace game
