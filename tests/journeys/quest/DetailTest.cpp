@@ -312,10 +312,7 @@ TEST_F(QuestDetailJourney, ASkipUsesUpTheFreeRunOfTheDay) {
   pilot::Journey journey("detail-skip-free", StartWithRankS(LANE));
   GoHome(journey);
   OpenDetail(journey, PICKED_LANE);
-  TapWhenIn(journey, Ticket("Skip/Ticket/PlusButton"));
-  GoToEditor(journey);
-  journey.Tap(Editor("StartButton"));
-  TapWhenIn(journey, "skipticket/Btn_OK");
+  Skip(journey);
   journey.WaitForPart("QuestSkip");
   EXPECT_TRUE(UserData::Get()->IsPlayedPickupToday(PICKED_LANE));
 }

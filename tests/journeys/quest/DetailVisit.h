@@ -49,6 +49,13 @@ inline void StartBattle(pilot::Journey& journey) {
   GoToEditor(journey);
   Depart(journey, Editor("StartButton"));
 }
+// Without playing: with a ticket for one run, or for as many as can be had.
+inline void Skip(pilot::Journey& journey, const std::string& tickets = "PlusButton") {
+  TapWhenIn(journey, Ticket("Skip/Ticket/" + tickets));
+  GoToEditor(journey);
+  journey.Tap(Editor("StartButton"));
+  TapWhenIn(journey, "skipticket/Btn_OK");
+}
 // A concert opens with its editor; the recommended members fill it.
 inline void StartConcert(pilot::Journey& journey) {
   TapWhenIn(journey, Editor("Tools/RecommendButton"));

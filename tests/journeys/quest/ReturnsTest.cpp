@@ -76,10 +76,7 @@ TEST_F(QuestReturns, AnEncoreAfterTheDaysLastRunMeetsTheLimit) {
                          }));
   GoHome(journey);
   OpenNode(journey, 2, 2);
-  TapWhenIn(journey, DetailRoad::Ticket("Skip/Ticket/MaxButton"));
-  DetailRoad::GoToEditor(journey);
-  journey.Tap(Editor("StartButton"));
-  TapWhenIn(journey, "skipticket/Btn_OK");
+  DetailRoad::Skip(journey, "MaxButton");
   LeaveBy(journey, "QuestSkip/UICanvas/Window/Btn_Encore");
   journey.Wait(3);
   journey.Shot("again");
@@ -106,10 +103,7 @@ TEST_F(QuestReturns, AnOfferForTheRankThatASkipBringsLeadsToTheShop) {
                          }));
   GoHome(journey);
   OpenNode(journey, 2, 2);
-  TapWhenIn(journey, DetailRoad::Ticket("Skip/Ticket/PlusButton"));
-  DetailRoad::GoToEditor(journey);
-  journey.Tap(Editor("StartButton"));
-  TapWhenIn(journey, "skipticket/Btn_OK");
+  DetailRoad::Skip(journey);
   LeaveBy(journey, "RankUpResult_Shop/Btn_OK");
   journey.WaitForPart("ShopTop/MainCanvas");
 }
@@ -140,10 +134,7 @@ TEST_F(QuestReturns, TheCriticIsAnnouncedAndHisConcertOpens) {
   TemporaryData::Get()->m_SelectEventSchedule = 1;
   OpenMap(journey, 200001);
   TapPoint(journey, 1);
-  TapWhenIn(journey, DetailRoad::Ticket("Skip/Ticket/PlusButton"));
-  DetailRoad::GoToEditor(journey);
-  journey.Tap(Editor("StartButton"));
-  TapWhenIn(journey, "skipticket/Btn_OK");
+  DetailRoad::Skip(journey);
   LeaveBy(journey, "QuestSkip/UICanvas/Window/Btn_OK");
   journey.WaitForPart(DIALOG_OK);
   journey.Wait(1);
