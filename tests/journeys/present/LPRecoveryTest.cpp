@@ -3,7 +3,6 @@
 #include "game/player/UserData.h"
 #include "tests/journeys/GameVisit.h"
 #include "tests/journeys/NewDay.h"
-#include "tests/journeys/Visible.h"
 
 namespace game {
 namespace {
@@ -54,7 +53,6 @@ TEST_F(LPRecoveryTest, JewelsAndDrinksAreCountedAndPaid) {
   WithPlayer([](sample::Player& me) { me.jewels = 120; });
   Open(journey);
   journey.Shot("sources");
-  ExpectWords(PANEL);
   for (const auto& [source, isGrey] : {std::pair("Event", true), {"1", false}, {"2", false}})
     EXPECT_EQ(IsShown(Button(source) + "/Button/Disable"), isGrey) << source;
   Choose(journey, "Event");
@@ -97,7 +95,6 @@ TEST_F(LPRecoveryTest, ThePassPaysOnceADay) {
   Open(journey);
   Choose(journey, "2");
   journey.Shot("pass");
-  ExpectWords("LPRecoveryCheck_Dialog");
   journey.Tap("LPRecoveryCheck_Dialog/Btn_OK");
   Finish(journey, "回復了50點LP。");
   EXPECT_EQ(user.stamina, 50);

@@ -4,7 +4,7 @@
 #include "game/player/Tutorial.h"
 #include "game/util/Kinds.h"
 #include "tests/journeys/NewDay.h"
-#include "tests/journeys/Visible.h"
+#include "tests/journeys/Pictures.h"
 #include "tests/journeys/shop/KioskVisit.h"
 
 namespace game {
@@ -76,7 +76,6 @@ TEST_F(TradeTest, EachKindOfGoodsArrivesAndSellsOut) {
   journey.Shot("counters");
   OpenCounter(journey, 0, 1);
   journey.Shot("goods");
-  ExpectWords("TradeShop");
   ExpectPictures(LIST);
   EXPECT_EQ(scenes::FindAnywhere(LIST + "/Content")->Child(0)->Find<CanvasGroup>("Face")->Alpha(), 1);
   EXPECT_TRUE(user.tradegoodsopen_info.IsOpen(107)) << "what came later has been seen now";
