@@ -79,6 +79,19 @@ TEST_F(ButtonTest, APressEndsInAClickOrAHold) {
          });
        },
        [&] { press(2); }, "HH"},
+      {"or one that hides it, however soon it comes back",
+       [&](auto& button) {
+         button.SetOnKeepHold([this, &button] {
+           heard += 'H';
+           button.GetNode()->SetActive(false);
+         });
+       },
+       [&] {
+         Down(), Wait(1);
+         canvas->FindByName("OK")->SetActive(true);
+         Wait(1), Up();
+       },
+       "H"},
       {"sliding off starts the hold anew", [&](auto& button) { button.SetOnHold(hold); },
        [] { Down(), Wait(0.7), Move({300, 0}), Wait(1), Move({0, 0}), Wait(0.7), Up(); }, "C"},
       {"lifted elsewhere", [](auto&) {}, [] { Down(), Move({300, 0}), Up({300, 0}); }, ""},

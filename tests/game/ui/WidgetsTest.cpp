@@ -2,6 +2,7 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Template.h"
 #include "game/ui/EmojiText.h"
+#include "game/ui/Gauge.h"
 #include "game/ui/IconBonusValue.h"
 #include "game/ui/ImageControl.h"
 #include "game/ui/Marquee.h"
@@ -74,6 +75,21 @@ TEST_F(WidgetsTest, BonusesTakeTurns) {
   EXPECT_EQ(alphas(), (Alphas{0, 0, 100}));
   bonus->SetValue(Type::CoinUp, 0);
   EXPECT_EQ(alphas(), (Alphas{100, 0, 0}));
+}
+
+TEST_F(WidgetsTest, GaugesRunToTheirValue) {
+  const Ref<Node> node = Make(R"(<node name="Room" size="200 20"><Gauge fill="Fill"/>
+      <node name="Fill" size="0 20"/></node>)");
+  const Ref<Gauge> gauge = node->Get<Gauge>();
+  const auto width = [&node] { return node->Find("Fill")->Width(); };
+  gauge->SetValue(0.5f);
+  EXPECT_EQ(width(), 100);
+  gauge->RunTo(1);
+  Run(3);
+  EXPECT_GT(width(), 100);
+  EXPECT_LT(width(), 200);
+  Run(12);
+  EXPECT_EQ(width(), 200);
 }
 
 TEST_F(WidgetsTest, LongTextsRun) {

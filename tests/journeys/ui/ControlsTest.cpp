@@ -80,6 +80,7 @@ TEST_F(ControlsTest, BandsAndBalloonsSpeak) {
   balloon->SetText("不，是我的。", 0);
   journey.Wait(0.5);
   journey.Shot("both");
+  EXPECT_EQ(band->Need<Label>("Text/Text")->Text(), "燈塔街通關");
   journey.Wait(1.3);
   EXPECT_TRUE(band);
   journey.Shot("leaving");
