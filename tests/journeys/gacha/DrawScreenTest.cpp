@@ -65,6 +65,7 @@ TEST_F(DrawScreenTest, ShowsEachCaseWithItsPages) {
   pilot::Journey journey("draw-cases", StartAs("rich", [](sample::Player& me) { me.friend_points = 5000; }));
   GoToDraws(journey);
   journey.Shot("last-bus");
+  ExpectWords("Gacha3");
   ExpectPictures("Gacha3");
   EXPECT_TRUE(Shows(TEN, "1500"));
   EXPECT_TRUE(Shows("PtExchange", "120/100"));
@@ -100,6 +101,7 @@ TEST_F(DrawScreenTest, ShowsEachCaseWithItsPages) {
 
   ChooseCase(journey, 1000);
   journey.Shot("friends");
+  ExpectWords("Gacha3");
   EXPECT_FALSE(IsShown("Btn_Provide/button_013_normal"));
   journey.Drag("Case_2000/Node/button_050_normal", {0, 200});
   journey.Wait(1);
@@ -200,6 +202,8 @@ TEST_F(DrawScreenTest, TooFewJewelsLeadToTheShop) {
   EXPECT_TRUE(Shows("GachaLackPaidJewel", "-50"));
   Press(journey, WINDOWS, "看看禮盒");
   journey.WaitForPart("ShopDiaBuyDialog");
+  journey.Wait(1);
+  ExpectWords("ShopDiaBuyDialog");
   EXPECT_EQ(m_World.RequestCount(RUN), 0);
 }
 
@@ -288,6 +292,7 @@ TEST_F(DrawScreenTest, PointsBuyOneCard) {
   Touch(journey, "Btn_Pt/button_010_normal");
   PickFirstCard(journey);
   journey.Shot("confirm");
+  ExpectWords(WINDOWS);
   Press(journey, WINDOWS, "交換");
   SkipToResult(journey);
   LeaveResult(journey);

@@ -151,6 +151,7 @@ TEST_F(GrowthTest, PanelsOneByOneAndSeveralAtOnce) {
   journey.Hold(Panel(12), 0.8);
   journey.Wait(0.5);
   journey.Shot("info");
+  ExpectWords("SkillRoadPanelInfo", "txt_Text");
   journey.Back();
   journey.Wait(0.5);
   Tap(journey, Panel(31));
@@ -217,6 +218,7 @@ TEST_F(GrowthTest, WhatIsLackingLeadsToItsQuests) {
   Back(journey);
   Tap(journey, OPEN);
   journey.Shot("lacks");
+  ExpectWords("cardItemlack_1");
   journey.Drag("cardItemlack_1/ScrollV/ScrollV/Scroll/Content/Item", {0, 30});
   journey.Wait(0.5);
   EXPECT_FALSE(scenes::FindAnywhere("ItemQuestList")) << "the list was only moved";
@@ -244,6 +246,7 @@ TEST_F(GrowthTest, TooFewCoinsAreToldAndNothingIsSent) {
   EXPECT_THAT(TextOf("Status/Lv/txt_AfterLv"), testing::HasSubstr(std::to_string(Card()->MaxLevel(1))));
   journey.Hold("AwakeSetting/btn_plus", 1);  // to the end, and no window tells of it
   Tap(journey, "Blooming/btn_Awake");
+  ExpectWords("cardcoinlack");
   EXPECT_EQ(TextOf("cardcoinlack/coin/txt_coinNum_1"), Format("{0:#,0}", UserData::Get()->money));
   Confirm(journey, "cardcoinlack", "coins");
   EXPECT_EQ(m_World.RequestCount("prot=20013"), 0);

@@ -8,6 +8,7 @@
 #include "game/practice/data/MFreePracticeMenu.h"
 #include "sample/server/rules/Chance.h"
 #include "tests/journeys/NewDay.h"
+#include "tests/journeys/Pictures.h"
 #include "tests/journeys/pastimes/PracticeVisit.h"
 
 namespace game {
@@ -67,6 +68,7 @@ TEST_F(FreePracticeJourney, IsStartedShortenedAndFinished) {
   journey.Tap(START);
   journey.WaitForPart(RUNNING);
   journey.Wait(600);
+  ExpectWords("FreePracticeProcess");
   EXPECT_TRUE(std::ranges::any_of(scenes::All<SoundSource>(), &SoundSource::IsPlaying)) << "they play";
   EXPECT_LE(user.stamina, lp - 10 + 4);
 
@@ -96,8 +98,10 @@ TEST_F(FreePracticeJourney, IsStartedShortenedAndFinished) {
   Tap(journey, "BonusUpDialog/window/Btn_OK");
   journey.Shot("rewards");
   Tap(journey, "OpenStoryDialog/window_011/Btn_OK");
+  ExpectWords("RankUP_Dialog");
   Tap(journey, "RankUP_Dialog/Btn_OK");
   journey.Shot("result");
+  ExpectWords("FreePracticeResult");
   EXPECT_EQ(user.money, money + 1200 + 5 * 1000) << "half as much again, and five second levels";
   EXPECT_EQ(TextOf("Lv/Chara5/LvNextText").substr(TextOf("Lv/Chara5/LvNextText").find(' ')), " 60");
   Tap(journey, NEXT, 3);
@@ -118,6 +122,7 @@ TEST_F(FreePracticeJourney, IsCancelledAfterTheFirstLook) {
   Tap(journey, "HowToPlay2/UICanvas/SafeArea/Window/SkipButton");
   EXPECT_GT(UserData::Get()->m_OneTimeFreePracticeStepStep, 0) << "told once";
   journey.Shot("menus");
+  ExpectWords(MENUS);
   Choose(journey, WHOLE_PIECE);
   EXPECT_TRUE(IsShown(DIALOG)) << "the scales come first";
   Confirm(journey);

@@ -96,6 +96,7 @@ TEST_F(HubTest, AGiftRaisesTrustAndOpensAStory) {
   const int held = UserData::Get()->HaveItemNum(7001), badges = UserData::Get()->HaveItemNum(FROM_LEVEL_3);
   Tap(journey, GIFT);
   journey.Shot("gifts");
+  ExpectWords(GIFTS, "txt_RecieveDay");
   ExpectPictures(GIFTS);
   const Ref<ScrollArea> gifts = scenes::FindAnywhere(GIFTS)->Parent()->Get<ScrollArea>();
   gifts->SetVerticalPosition(0.95f);

@@ -3,6 +3,7 @@
 #include "game/player/UserData.h"
 #include "tests/journeys/GameVisit.h"
 #include "tests/journeys/NewDay.h"
+#include "tests/journeys/Pictures.h"
 
 namespace game {
 namespace {
@@ -53,6 +54,7 @@ TEST_F(LPRecoveryTest, JewelsAndDrinksAreCountedAndPaid) {
   WithPlayer([](sample::Player& me) { me.jewels = 120; });
   Open(journey);
   journey.Shot("sources");
+  ExpectWords(PANEL);
   for (const auto& [source, isGrey] : {std::pair("Event", true), {"1", false}, {"2", false}})
     EXPECT_EQ(IsShown(Button(source) + "/Button/Disable"), isGrey) << source;
   Choose(journey, "Event");
@@ -95,6 +97,7 @@ TEST_F(LPRecoveryTest, ThePassPaysOnceADay) {
   Open(journey);
   Choose(journey, "2");
   journey.Shot("pass");
+  ExpectWords("LPRecoveryCheck_Dialog");
   journey.Tap("LPRecoveryCheck_Dialog/Btn_OK");
   Finish(journey, "回復了50點LP。");
   EXPECT_EQ(user.stamina, 50);

@@ -8,6 +8,7 @@
 #include "game/server/DBConnect.h"
 #include "game/util/Kinds.h"
 #include "sample/server/rules/Chance.h"
+#include "tests/journeys/Pictures.h"
 #include "tests/journeys/reveal/ShowVisit.h"
 
 namespace game {
@@ -43,6 +44,7 @@ class LostPropertyTest : public ShowVisit {
     journey.Tap(Format("Btn_Gacha_{0}/button_050_normal", button));
     journey.Wait(0.5);
     journey.Shot("agree");
+    ExpectWords("BoxGachaPlayCheck");
     journey.Tap(AGREE);
   }
   static void Answer(pilot::Journey& journey, const std::string& layout, const std::string& button) {
@@ -157,6 +159,7 @@ TEST_F(LostPropertyTest, TheWheelStopsOnThePrizeThatWasPaid) {
   const auto angle = [] { return scenes::FindAnywhere("RouletteRotate")->LocalAngles().z; };
   journey.WaitForPart("LightSpine");
   journey.Shot("waiting");
+  ExpectWords("RouletteDialog", "ItemNum");
   journey.Tap("Btn_Provide/button_089_normal");
   journey.Wait(1.5);
   journey.Shot("rates");

@@ -59,6 +59,7 @@ TEST_F(KioskTest, GoodsAreBoughtUpToTheirLimitAndOnceEach) {
 
   ChooseTab(journey, "Item");
   journey.Shot("items");
+  ExpectWords("ShopTop");
   ExpectPictures("LIST1");
   EXPECT_FALSE(IsShown("Btn_Item/tab/Button/icon_001_new"));
   EXPECT_TRUE(IsShown(Place("檸檬汽水") + "/icon_001_new"));

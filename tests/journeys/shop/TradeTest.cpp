@@ -76,6 +76,7 @@ TEST_F(TradeTest, EachKindOfGoodsArrivesAndSellsOut) {
   journey.Shot("counters");
   OpenCounter(journey, 0, 1);
   journey.Shot("goods");
+  ExpectWords("TradeShop", "txt_ItemNum");
   ExpectPictures(LIST);
   EXPECT_EQ(scenes::FindAnywhere(LIST + "/Content")->Child(0)->Find<CanvasGroup>("Face")->Alpha(), 1);
   EXPECT_TRUE(user.tradegoodsopen_info.IsOpen(107)) << "what came later has been seen now";
