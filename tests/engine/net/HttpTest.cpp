@@ -172,13 +172,17 @@ TEST_F(HttpTest, ASilentServerEndsTheWaitInGameTime) {
 
 // It takes the call and never says who it is.
 TEST_F(HttpTest, AConnectionThatNeverStandsEndsTheWait) {
-  WireServer server([](const std::string&) { return std::string(); });
+  const auto silence = [](const std::string&) { return std::string(); };
+  WireServer server(silence);
+  TlsServer other(silence, "localhost");
+  http::detail::TrustAuthorities(other.CertificateFile());  // a fresh Debian knows none
   const http::Transfer transfer = http::Get(nullptr, "https" + server.Address().substr(4));
   EXPECT_TRUE(Await([&] {
     clock::BeginFrame(1);
     return transfer.IsDone();
   }));
   EXPECT_THAT(transfer.Result().error, HasSubstr("no connection"));
+  http::detail::TrustAuthorities("");
 }
 
 TEST_F(HttpTest, ATestHoldsAnswersBackForGameTime) {
