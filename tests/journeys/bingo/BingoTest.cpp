@@ -11,7 +11,7 @@
 #include "game/player/Tutorial.h"
 #include "game/util/Kinds.h"
 #include "sample/server/rules/Chance.h"
-#include "tests/journeys/Pictures.h"
+#include "tests/journeys/ScreenContents.h"
 #include "tests/journeys/bingo/BingoVisit.h"
 #include "tests/journeys/quest/DetailVisit.h"
 

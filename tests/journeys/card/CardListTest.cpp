@@ -9,7 +9,7 @@
 #include "game/player/SupportUser.h"
 #include "game/player/Tutorial.h"
 #include "game/util/Texts.h"
-#include "tests/journeys/Pictures.h"
+#include "tests/journeys/ScreenContents.h"
 #include "tests/journeys/card/CardVisit.h"
 
 namespace game {

@@ -6,7 +6,7 @@
 #include "game/player/Tutorial.h"
 #include "game/util/Clocks.h"
 #include "sample/server/Protocols.h"
-#include "tests/journeys/Pictures.h"
+#include "tests/journeys/ScreenContents.h"
 #include "tests/journeys/event/EventVisit.h"
 #include "tests/journeys/quest/DetailVisit.h"
 

@@ -1,7 +1,7 @@
 #include "engine/ui/ScrollArea.h"
 #include "game/player/SupportUser.h"
 #include "sample/server/Protocols.h"
-#include "tests/journeys/Pictures.h"
+#include "tests/journeys/ScreenContents.h"
 #include "tests/journeys/friend/FriendVisit.h"
 
 namespace game {

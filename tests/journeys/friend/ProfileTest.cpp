@@ -1,4 +1,4 @@
-#include "tests/journeys/Pictures.h"
+#include "tests/journeys/ScreenContents.h"
 #include "tests/journeys/friend/FriendVisit.h"
 
 namespace game {

@@ -11,7 +11,7 @@
 #include "game/story/data/MStoryMCTalkBackGroundConstData.h"
 #include "game/util/Clocks.h"
 #include "game/util/Texts.h"
-#include "tests/journeys/Pictures.h"
+#include "tests/journeys/ScreenContents.h"
 #include "tests/journeys/WideScreen.h"
 #include "tests/journeys/gacha/DrawVisit.h"
 

@@ -6,7 +6,7 @@
 #include "game/quest/data/MCampaign.h"
 #include "sample/server/rules/Chance.h"
 #include "tests/journeys/CardReveal.h"
-#include "tests/journeys/Pictures.h"
+#include "tests/journeys/ScreenContents.h"
 #include "tests/journeys/growth/GrowthVisit.h"
 
 namespace game {

@@ -10,7 +10,7 @@
 #include "sample/server/Protocols.h"
 #include "tests/journeys/GameVisit.h"
 #include "tests/journeys/NewDay.h"
-#include "tests/journeys/Pictures.h"
+#include "tests/journeys/ScreenContents.h"
 #include "tests/journeys/quest/QuestRoad.h"
 
 namespace game {

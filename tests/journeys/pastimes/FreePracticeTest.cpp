@@ -8,7 +8,7 @@
 #include "game/practice/data/MFreePracticeMenu.h"
 #include "sample/server/rules/Chance.h"
 #include "tests/journeys/NewDay.h"
-#include "tests/journeys/Pictures.h"
+#include "tests/journeys/ScreenContents.h"
 #include "tests/journeys/pastimes/PracticeVisit.h"
 
 namespace game {

@@ -9,7 +9,7 @@
 #include "game/player/Tutorial.h"
 #include "game/quest/data/MCampaign.h"
 #include "game/util/Clocks.h"
-#include "tests/journeys/Pictures.h"
+#include "tests/journeys/ScreenContents.h"
 #include "tests/journeys/people/HubVisit.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 #include "game/character/CharaGiftDialog.h"
 #include "game/character/profile/CharaListTest.h"
 #include "game/player/HaveCard.h"
-#include "tests/journeys/Pictures.h"
+#include "tests/journeys/ScreenContents.h"
 #include "tests/journeys/people/HubVisit.h"
 
 namespace game {

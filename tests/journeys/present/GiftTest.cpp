@@ -1,7 +1,7 @@
 #include "engine/ui/ScrollArea.h"
 #include "game/player/HaveCard.h"
 #include "game/player/Tutorial.h"
-#include "tests/journeys/Pictures.h"
+#include "tests/journeys/ScreenContents.h"
 #include "tests/journeys/present/GiftVisit.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include "game/present/ItemConsumeDialog.h"
 #include "game/present/ItemSelectDialog.h"
 #include "tests/journeys/GameVisit.h"
-#include "tests/journeys/Pictures.h"
+#include "tests/journeys/ScreenContents.h"
 
 namespace game {
 namespace {

@@ -3,7 +3,7 @@
 #include "game/player/UserData.h"
 #include "tests/journeys/GameVisit.h"
 #include "tests/journeys/NewDay.h"
-#include "tests/journeys/Pictures.h"
+#include "tests/journeys/ScreenContents.h"
 
 namespace game {
 namespace {

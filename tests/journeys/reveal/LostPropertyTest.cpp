@@ -8,7 +8,7 @@
 #include "game/server/DBConnect.h"
 #include "game/util/Kinds.h"
 #include "sample/server/rules/Chance.h"
-#include "tests/journeys/Pictures.h"
+#include "tests/journeys/ScreenContents.h"
 #include "tests/journeys/reveal/ShowVisit.h"
 
 namespace game {

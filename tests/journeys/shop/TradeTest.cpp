@@ -4,7 +4,7 @@
 #include "game/player/Tutorial.h"
 #include "game/util/Kinds.h"
 #include "tests/journeys/NewDay.h"
-#include "tests/journeys/Pictures.h"
+#include "tests/journeys/ScreenContents.h"
 #include "tests/journeys/shop/KioskVisit.h"
 
 namespace game {
