@@ -48,7 +48,8 @@ bool FlacFrames::Decode(std::size_t number) {
   m_Packet->size = static_cast<int>(next.begin - frame.begin);
   if (avcodec_send_packet(m_Decoder.get(), m_Packet.get()) < 0 ||
       avcodec_receive_frame(m_Decoder.get(), m_Decoded.get()) < 0 ||
-      m_Decoded->nb_samples < next.position - frame.position || m_Decoded->format != AV_SAMPLE_FMT_S16) {
+      m_Decoded->nb_samples < next.position - frame.position || m_Decoded->format != AV_SAMPLE_FMT_S16 ||
+      m_Decoded->ch_layout.nb_channels != 2) {
     return false;
   }
   m_Number = number;

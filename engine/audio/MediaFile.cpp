@@ -11,6 +11,11 @@ namespace engine::media {
 namespace {
 constexpr int BUFFER = 32768;
 
+// Far more than any sound or film needs, since a few damaged bytes can claim gigabytes.
+constexpr std::size_t LARGEST_BLOCK = 64 << 20;
+constexpr int MOST_STREAMS = 4;
+constexpr int LARGEST_PACKET = 1 << 17;  // samples of all channels
+
 // FFmpeg writes to the standard error stream on its own; what matters arrives as an error code.
 const bool s_IsQuiet = (av_log_set_level(AV_LOG_QUIET), true);
 
@@ -47,11 +52,13 @@ std::unique_ptr<MediaFile> MediaFile::OpenPath(const std::string& path, const ch
 
 bool MediaFile::Open(const char* formats, std::string& error) {
   (void)s_IsQuiet;
+  av_max_alloc(LARGEST_BLOCK);
   m_Input.reset(avio_alloc_context(static_cast<unsigned char*>(av_malloc(BUFFER)), BUFFER, 0, this, &Read,
                                    nullptr, &Seek));
   AVFormatContext* format = avformat_alloc_context();
   format->pb = m_Input.get();
   format->io_open = &RefuseOthers;
+  format->max_streams = MOST_STREAMS;
   format->format_whitelist = av_strdup(formats);
   // Frees the context when it fails.
   int result = avformat_open_input(&format, nullptr, nullptr, nullptr);
@@ -111,6 +118,7 @@ Owned<AVCodecContext> MediaFile::OpenDecoder(const AVStream* stream, int threads
   int result = avcodec_parameters_to_context(decoder.get(), stream->codecpar);
   decoder->pkt_timebase = stream->time_base;
   decoder->thread_count = threads;
+  decoder->max_samples = LARGEST_PACKET;
   if (result >= 0) result = avcodec_open2(decoder.get(), codec, nullptr);
   if (result < 0) {
     error = ErrorText(result);
@@ -125,7 +133,8 @@ bool SoundConverter::Adapt(const AVFrame& frame) {
     return true;
   }
   // A change in mid-file only comes with damage.
-  if (m_Converter || frame.sample_rate < 1000 || frame.ch_layout.nb_channels < 1) return false;
+  const bool isUsual = frame.sample_rate >= 1000 && frame.sample_rate <= 192000;
+  if (m_Converter || !isUsual || frame.ch_layout.nb_channels < 1) return false;
   m_Rate = frame.sample_rate;
   m_Channels = frame.ch_layout.nb_channels;
   m_SourceFormat = frame.format;

@@ -196,7 +196,7 @@ void ParticleSystem::Emit(float seconds) {
   float duration = std::max(m_Duration, SHORTEST);
   while (seconds > 0 && m_Playing) {
     float start = m_Time;
-    float step = std::min(seconds, duration - m_Time);
+    float step = std::clamp(duration - m_Time, 0.0f, seconds);
     m_Time += step;
     seconds -= step;
     for (const LifeKey& burst : m_Bursts.keys) {

@@ -148,7 +148,7 @@ bool Batcher::CutBy(const std::function<float(const CardVertex&)>& inside) {
     const std::uint32_t whole[] = {at[0], at[1], at[2], isQuad ? at[5] : 0};
     const int corners = isQuad ? 4 : 3;
     i += isQuad ? 6 : 3;
-    std::uint32_t left[5];
+    std::uint32_t left[6];  // rounding lets an edge cross all sides of a sliver
     int count = 0;
     float lastShare = -1;
     for (int corner = 0; corner < corners; ++corner) {

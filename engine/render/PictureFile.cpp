@@ -56,7 +56,8 @@ std::optional<PictureSize> JpegSize(std::string_view bytes) {
     if (isFrame) {
       return PictureSize{static_cast<int>(Big(bytes, at + 7, 2)), static_cast<int>(Big(bytes, at + 5, 2))};
     }
-    if (marker == 0xDA) return std::nullopt;
+    // These have no length, or come after the frame.
+    if (marker <= 0x01 || (marker >= 0xD0 && marker <= 0xDA)) return std::nullopt;
     at += 2 + std::max<std::size_t>(Big(bytes, at + 2, 2), 2);
   }
   return std::nullopt;
@@ -124,26 +125,27 @@ std::optional<Pixels> DecodePicture(std::string_view bytes, const std::string& n
     return std::nullopt;
   };
   std::optional<PictureSize> size;
-  const char* kind = nullptr;
+  SDL_Surface* (*load)(SDL_RWops*) = nullptr;  // left to choose, the library reads drawings in words, too
   const bool isJpeg = bytes.starts_with("\xFF\xD8");
   if (bytes.starts_with(PNG_SIGNATURE)) {
     if (HasPngEnd(bytes)) size = PngSize(bytes);
-    kind = "PNG";
+    load = &IMG_LoadPNG_RW;
   } else if (isJpeg) {
     size = JpegSize(bytes);
     if (!HasJpegEnd(bytes)) size.reset();
-    kind = "JPG";
+    load = &IMG_LoadJPG_RW;
   } else if (bytes.starts_with("RIFF") && bytes.size() > 12 && bytes.substr(8, 4) == "WEBP") {
     size = WebpSize(bytes);
-    kind = "WEBP";
+    load = &IMG_LoadWEBP_RW;
   } else {
     return refuse("is neither PNG nor JPEG nor WebP");
   }
   if (!size || size->width <= 0 || size->height <= 0) return refuse("is damaged");
   if (size->width > LARGEST_SIDE || size->height > LARGEST_SIDE) return refuse("is too large");
 
-  Surface loaded(IMG_LoadTyped_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1, kind),
-                 &SDL_FreeSurface);
+  SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+  Surface loaded(load(file), &SDL_FreeSurface);
+  SDL_RWclose(file);
   if (!loaded) return refuse(IMG_GetError());
   if (loaded->w != size->width || loaded->h != size->height) return refuse("is damaged");
   const int channels = loaded->format->BytesPerPixel;

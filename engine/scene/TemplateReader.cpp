@@ -174,6 +174,7 @@ int TemplateReader::UseTemplate(const pugi::xml_node& element, int parent) {
 // The attributes and inner elements of a node. `component` is the one that came with its kind; a used
 // template has none, and an attribute goes to the first component in it that knows the field.
 void TemplateReader::ReadPart(const pugi::xml_node& element, int node, int component, int depth) {
+  if (depth > DEEPEST) return Fail("expected a smaller template");
   const std::string_view kind = element.name();
   const bool overrides = kind == "use" || kind == "set";
   if (ReadPlace(element, *this, At(node))) TakePictureSize(node);

@@ -71,7 +71,8 @@ void AddTiled(Mesh& mesh, const Picture& picture, const Rect& place) {
   const Vec2 size = picture.area.Size();
   const Rect texture = TextureArea(picture);
   constexpr float MOST = 10000;  // tiles; a mesh has room for a few more
-  if (!(size.x > 0 && size.y > 0) || place.width / size.x * (place.height / size.y) > MOST) return;
+  const Vec2 tiles = glm::max(place.Size() / size, Vec2(1));
+  if (!(size.x > 0 && size.y > 0) || tiles.x * tiles.y > MOST) return;
   for (float y = 0; y < place.height; y += size.y) {
     for (float x = 0; x < place.width; x += size.x) {
       const Vec2 part(std::min(size.x, place.width - x), std::min(size.y, place.height - y));

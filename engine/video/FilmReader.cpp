@@ -58,6 +58,7 @@ std::unique_ptr<PictureReader> PictureReader::Open(const FilmSource& source, std
   if (facts.pictureCount <= 0) facts.pictureCount = std::max<std::int64_t>(stream->nb_frames, 1);
   reader->m_Decoder = media::MediaFile::OpenDecoder(stream, 1, error);
   if (!reader->m_Decoder) return nullptr;
+  reader->m_Decoder->max_pixels = LARGEST * LARGEST;  // later ones may be larger
   return reader;
 }
 

@@ -3,6 +3,10 @@
 #include <cmath>
 #include <random>
 
+extern "C" {
+#include <libavutil/crc.h>
+}
+
 #include <gtest/gtest.h>
 
 #include "EncodedSound.h"
@@ -94,6 +98,31 @@ TEST(SoundClip, PlaysMusicStraightFromItsFile) {
   EXPECT_FALSE(FlacFrames::Index(bytes));
 }
 
+void AddChecksum(std::string& frame, AVCRCId kind, int size) {
+  const std::uint32_t sum =
+      av_crc(av_crc_get_table(kind), 0, reinterpret_cast<const std::uint8_t*>(frame.data()), frame.size());
+  for (int i = 0; i < size; ++i) frame += static_cast<char>(sum >> i * 8);
+}
+
+// Each frame says itself how many sides it has, whatever the file says.
+TEST(SoundClip, IsSilentWhereMusicTurnsMono) {
+  constexpr int FRAMES = 96, LENGTH = 4608;
+  std::string bytes =
+      EncodeSound(std::vector<std::int16_t>(FRAMES * LENGTH * 2, 5), SOUND_RATE, "flac", "flac");
+  bytes.resize(bytes.find("\xFF\xF8"));
+  for (int i = 0; i < FRAMES; ++i) {
+    const bool isMono = i >= FRAMES / 2;
+    std::string frame = {'\xFF', '\xF8', '\x5A', isMono ? '\x08' : '\x18', static_cast<char>(i)};
+    AddChecksum(frame, AV_CRC_8_ATM, 1);
+    for (int side = isMono; side < 2; ++side) frame += {0, 0, 5};  // one value for all samples
+    AddChecksum(frame, AV_CRC_16_ANSI, 2);
+    bytes += frame;
+  }
+  const std::vector<std::int16_t> samples = SoundClip::Decode(bytes, "half mono")->Samples();
+  EXPECT_EQ(samples.front(), 5);
+  EXPECT_EQ(samples[FRAMES * LENGTH], 0);
+}
+
 TEST(SoundClip, RefusesADamagedFile) {
   std::string bytes = EncodeSound(Chord(48000, 48000), 48000, "flac", "flac");
   EXPECT_FALSE(SoundClip::Decode(bytes.substr(0, bytes.size() / 2), "cut off"));
@@ -101,6 +130,9 @@ TEST(SoundClip, RefusesADamagedFile) {
   EXPECT_FALSE(SoundClip::Decode("#EXTM3U\n#EXTINF:1,\nfile:///etc/passwd\n", "list"));
   bytes[bytes.size() / 2] ^= 1;
   EXPECT_FALSE(SoundClip::Decode(bytes, "one bit"));
+  bytes = EncodeSound(Chord(480, 48000), 48000, "wav", "pcm_s16le");
+  AV_WL32(&bytes[24], 1'000'000);  // some such rates would take gigabytes
+  EXPECT_FALSE(SoundClip::Decode(bytes, "an impossible rate"));
 }
 
 // Whatever a damaged download holds, reading it ends with a clip or with none. Worth running with the

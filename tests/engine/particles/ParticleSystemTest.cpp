@@ -75,6 +75,10 @@ TEST_F(ParticleSystemTest, ALoopStreamsUntilItIsStopped) {
   stream->GetNode()->SetActive(true);
   Seconds(0.2f);
   EXPECT_FALSE(stream->Particles().empty());
+
+  const Ref<ParticleSystem> early = Make("delay=\"-1e9\"");
+  Seconds(0.5f);
+  EXPECT_FALSE(early->Particles().empty());
 }
 
 TEST_F(ParticleSystemTest, SteppedByHandItKeepsToItsOwnersClock) {

@@ -108,6 +108,16 @@ TEST(PictureFiles, DamagedOnesAreRefused) {
   EXPECT_FALSE(DecodePicture(huge, "huge"));
 }
 
+// Small files that once took minutes and gigabytes.
+TEST(PictureFiles, ThoseThatPretendToBeOthersAreRefused) {
+  const std::string drawing = "RIFFsizeWEBPVP8Lsize/\x02\x81\x40\x10<svg width='259' height='259'/>";
+  EXPECT_FALSE(DecodePicture(drawing, "a drawing in words"));
+  const std::string jpeg = SmallJpeg(3);
+  std::string frames = "\xFF\xD8\xFF\xD0" + jpeg.substr(2);  // "length" 0xFFDB
+  frames.resize(4 + 0xFFDB);
+  EXPECT_FALSE(DecodePicture(frames + jpeg.substr(2), "two frames"));
+}
+
 TEST(PictureFiles, WhiteAndClearNeedNone) {
   resources::ClearRoots();
   for (const auto& [path, alpha] : {std::pair("Default/white", 255), std::pair("Default/clear", 0)}) {

@@ -205,6 +205,11 @@ TEST_F(TemplateTest, FaultsNameTheirLineAndWhatWasExpected) {
   for (const Case& one : cases) {
     EXPECT_THAT(CheckTemplate(one.text, "bad"), ElementsAre(HasSubstr(one.fault))) << one.text;
   }
+  std::string deep = "<use template='Plain'>";
+  for (int i = 0; i < 20'000; ++i) deep += "<set part='.'>";
+  for (int i = 0; i < 20'000; ++i) deep += "</set>";
+  ProvideTemplate("Plain", "<node/>");
+  EXPECT_THAT(CheckTemplate(deep + "</use>", "bad"), ElementsAre(HasSubstr("expected a smaller template")));
 }
 
 TEST_F(TemplateTest, DamagedTextsGiveFaultsAndNoHarm) {

@@ -19,5 +19,12 @@ TEST(Images, GaugesShowTheirAmount) {
   }
 }
 
+TEST(Images, TilesOfAnEndlessStripAreLeftOut) {
+  Stage stage;
+  Stage::AddArea(stage.canvas, {0, 0, 1e9f, 1e-4f}, GREEN)->SetMode(Image::Mode::TILED);
+  stage.Draw();
+  EXPECT_EQ(stage.At(667, 375), BLACK);
+}
+
 }  // namespace
 }  // namespace engine
