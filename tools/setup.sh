@@ -1,6 +1,6 @@
 # Sourced by ./play and ./check: installs the Debian packages that are missing and configures a build.
 set -euo pipefail
-root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+root=$(CDPATH='' cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 cd "$root"
 # Caches lie with the build where there is no home folder.
 export XDG_CACHE_HOME=${XDG_CACHE_HOME:-~/.cache}
