@@ -137,7 +137,7 @@ void TableCheck::References(const std::string& list) {
     for (const std::string& address : AddressesLike(lines.GetString(line, "table"))) {
       for (const std::string& column : Table(address).GetKeys()) {
         if (!Fits(pattern, column)) continue;
-        isUsed = reference.condition.empty() || Table(address).Contains(reference.condition);
+        isUsed |= reference.condition.empty() || Table(address).Contains(reference.condition);
         Check(address, column, reference);
       }
     }
