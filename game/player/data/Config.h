@@ -1,4 +1,5 @@
-// The player's settings, the file game_config.dat.
+// The player's settings, the file game_config.dat. A new one also needs its line in LocalSaveConfig.cpp, and
+// one of the options its name in OptionSettings::KeepOnDevice, or it is gone when the page closes.
 #pragma once
 
 #include <optional>
