@@ -133,6 +133,12 @@ TEST_F(CardSortTest, FilesOfEveryAgeAreRead) {
     EXPECT_FALSE(user->cardSortOrder);
     EXPECT_EQ(Util::LoadGameFile(file), text);
   }
+  for (int sort = 0; sort < static_cast<int>(Sort::TYPE_NUM); ++sort) {
+    user->cardSortFilter->SetSortType(static_cast<Sort>(sort));
+    user->SaveCardSort();
+    user->LoadCardSort();
+    EXPECT_EQ(static_cast<int>(user->cardSortFilter->sortState_), sort);
+  }
 
   user->LoadProfCardSort();
   EXPECT_EQ(user->profSortFilter->sortState, ProfSortFilter::SortType::RARITY);

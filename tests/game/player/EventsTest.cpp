@@ -31,6 +31,8 @@ TEST_F(EventsTest, TheMapPointsOnceToANewOrLongerVisit) {
   SetCalendar("2024/03/05 18:00:00");
   Tell(17);
   EXPECT_FALSE(user->IsNavigationEventServiceTime(7));
+  user->LoadEventServiceTimeArrayDB(Json(R"({"evtboss":[)" + Visit(19) + "]}"));
+  EXPECT_TRUE(user->IsNavigationEventServiceTime(7));
   user->LoadEventServiceTimeArrayDB(Json("{}"));
   EXPECT_TRUE(user->m_EventServiceTime.IsEmpty());
 }

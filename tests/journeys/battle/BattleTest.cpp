@@ -124,6 +124,7 @@ TEST_F(BattleJourney, WinsTheCriticOverAndEndsInAFinale) {
   UserData::Get()->config.cutin = UserData::Config::Cutin::ONCE_A_DAY;
   Open(journey, {.quest = 4, .cards = STARS, .critic = true});
   Shoot(journey, "StepEffect/LinkList1", 1, "link");
+  EXPECT_TRUE(scenes::FindAnywhere("LinkSkillList1/Icon1")->Get<RawImage>()->GetTexture()) << "who is linked";
   const int listeners = m_Battle->m_MobCount;
   Shoot(journey, "UIEffect/TurnStart", 1.5, "turn");
   Shoot(journey, "All/Balloon/Balloon", 1, "critic");
@@ -134,8 +135,12 @@ TEST_F(BattleJourney, WinsTheCriticOverAndEndsInAFinale) {
   WaitForHand(journey);
   EXPECT_EQ(UserData::Get()->config.battle_speed, 0) << "the key was meant for the guide's page";
   journey.Tap(AUTO);
+  journey.WaitForPart("All/CutinSkipButton", 60);
+  journey.Tap("All/CutinSkipButton");
+  journey.WaitForPart("StyleCutin/CardWindow", 1);
   Shoot(journey, "StyleCutin/CardWindow", 0.7, "bonus");
   Shoot(journey, "Effect3D/AttackAttr", 1.3, "attack");
+  EXPECT_GT(scenes::FindAnywhere("Effect3D/AttackAttr")->GetAllBelow<Sprite>(false).size(), 1u) << "notes";
   Shoot(journey, "Drop/FanTicket", 0.4, "fans");
   Shoot(journey, "UIEffect/FinaleOpening", 1.4, "opening");
   Shoot(journey, "FinaleCanvas/RawImage", 1, "cutin");
@@ -151,6 +156,23 @@ TEST_F(BattleJourney, WinsTheCriticOverAndEndsInAFinale) {
   EXPECT_EQ(UserData::Get()->GetBossLv(201), 1);
   EXPECT_EQ(UserData::Get()->HaveItemNum(3204), items + 1);
   EXPECT_EQ(Record().guides[Tutorial::REVIEWER], Tutorial::OneTimeStep::END);
+}
+
+TEST_F(BattleJourney, TheFinaleWinsTheCriticOverToo) {
+  pilot::Journey journey("battle-late-critic", Start("rich"));
+  GoHome(journey);
+  const auto setResistance = [this](int hp) {
+    for (const auto& listener : m_Battle->m_Listeners) listener->m_Hp = hp;
+  };
+  Open(journey, {.quest = 4, .cards = STARS, .critic = true});
+  WaitForHand(journey);
+  setResistance(1'000'000);
+  journey.Tap(SPEED);
+  journey.Tap(AUTO);
+  journey.WaitFor("the finale", [this] { return m_Battle->m_Phase == 2; }, 180);
+  setResistance(1);
+  Finish(journey);
+  EXPECT_EQ(UserData::Get()->GetBossLv(201), 1);
 }
 
 TEST_F(BattleJourney, IsLostWithTooLittleFever) {

@@ -90,6 +90,7 @@ TEST_F(BingoTest, SpinsMakeALineThenTwoAtOnceAndANewSheetFollows) {
   EXPECT_TRUE(UserData::Get()->IsReadStory(std::int64_t{4'000'000'201}));
   journey.Shot("hub");
   ExpectPictures("BingoEventTop");
+  EXPECT_FALSE(IsShown("AreaScrollWindow/QuestCampaign/LpCamp")) << "no campaign is on";
   EXPECT_FALSE(IsShown(RowWith(std::string(TOP) + "/AreaScrollWindow/List/ScrollV/Scroll/Content", "前門") +
                        "/Button/Lock"));
   const std::string settings = LocalSave::BINGO_EVENT_FILE_PATH(RUN), old = R"({"date":1,"FreeOpen":1})";
@@ -160,6 +161,7 @@ TEST_F(BingoTest, TheDriverSpinsUntilTheSheetIsFullAndEnoughLinesOpenTheNext) {
   pilot::Journey journey("bingo-auto", StartWith(500, {{1, 1}, {2, 1}, {3, 1}, {4, 1}, {5, 1}}));
   GoToHub(journey);
   OpenWheel(journey);
+  EXPECT_TRUE(IsShown("Sheet/Item_1/icon_000_itemget")) << "what has been won is marked";
   journey.Tap("SafeArea/Btn_Auto");
   Settle(journey);
   m_Prizes = {6, 6, 7, 8, 1};

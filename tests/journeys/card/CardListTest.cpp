@@ -8,6 +8,7 @@
 #include "game/player/HomeDecks.h"
 #include "game/player/SupportUser.h"
 #include "game/player/Tutorial.h"
+#include "game/ui/UIOCommonSwitchButton.h"
 #include "game/util/Texts.h"
 #include "tests/journeys/ScreenContents.h"
 #include "tests/journeys/card/CardVisit.h"
@@ -68,8 +69,10 @@ TEST_F(CardListTest, IsSortedFilteredAndHeldDownIntoADetail) {
 
   Touch(journey, WINDOW + "ButtonMove/btn_Filter");
   Touch(journey, SORT + "tab1/btn_2");
-  Touch(journey, SORT + "ScrollV/Scroll/Content/稀有度/Lines/Line/Node_Filter_2");
+  const std::string common = SORT + "ScrollV/Scroll/Content/稀有度/Lines/Line/Node_Filter_2";
+  Touch(journey, common);
   journey.Shot("sort");
+  EXPECT_TRUE(scenes::FindAnywhere(common)->GetBelow<UIOCommonSwitchButton>()->isOnOffFlag);
   journey.Drag(SORT + "ScrollV/Scroll", {0, 500});
   journey.Shot("skills");
   Touch(journey, SORT + "Btn_OK");
@@ -77,7 +80,8 @@ TEST_F(CardListTest, IsSortedFilteredAndHeldDownIntoADetail) {
   EXPECT_FALSE(IsShown(Cell(commons + 1))) << "a place without a card";
   EXPECT_TRUE(TextOf(Cell(1, "level/txt_level_1")).ends_with(">25/45"));
   UserData::Get()->LoadCardSort();  // as the next list would
-  Touch(journey, WINDOW + "ButtonMove/btn_Descending");
+  for (const char* order : {"btn_Descending", "btn_Ascending", "btn_Descending"})
+    Touch(journey, WINDOW + "ButtonMove/" + order);
 
   journey.Hold(Cell(commons), 1.2);
   journey.Wait(1);
@@ -220,6 +224,7 @@ TEST_F(CardListTest, ASkillItemMovesAndAPictureChanges) {
   journey.Shot("skills");
   Touch(journey, DETAIL + "Skill/Window/EquipSkill");
   journey.Shot("items");
+  EXPECT_FALSE(IsShown("SkillWindow/txt_noSkill"));
   journey.Tap(RowWith("SkillWindow/Scroll/Scroll/Content", "厚冰墊 （裝備中）") + "/Skill1");
   journey.Wait(1.5);
   EXPECT_EQ(TextOf(DETAIL + "Skill/Window/EquipSkill/Button/Normal/SkillName"), "厚冰墊");
@@ -238,6 +243,9 @@ TEST_F(CardListTest, ASkillItemMovesAndAPictureChanges) {
   EXPECT_EQ(user.GetHaveCardId(CELLO)->m_EquipSkill, LIGHT);
   EXPECT_EQ(user.HaveSkillItemNum(ICE), 0);
 
+  OpenDetail(journey, TRUMPET);
+  EXPECT_TRUE(IsShown(DETAIL + "Status/Window/Icon/AfterIconButton/Select"));
+  Leave(journey);
   OpenDetail(journey, CELLO);
   Touch(journey, DETAIL + "Status/Window/Icon/AfterIconButton");
   journey.Shot("locked");

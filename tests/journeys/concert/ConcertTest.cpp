@@ -184,6 +184,9 @@ TEST_F(ConcertTest, AnEventShowsTheCardsOfTheDeck) {
     EXPECT_EQ(std::ranges::count_if(skeletons, [](const auto& one) { return one->Alpha() > 0; }),
               second < 6 ? 0 : 2);
   }
+  EXPECT_TRUE(std::ranges::any_of(scenes::All<VeldSpine>(), [](const Ref<VeldSpine>& one) {
+    return one->m_PlayBodyMotionName == SpineMotion::Body::trumpet_R;
+  })) << "each plays her own instrument";
   EXPECT_EQ(Root::Get()->m_SpineSvrAssetMgr->GetTextureStatus(Address::SpineMiniCharaTex3(0, 5000)),
             SeverAsset::Status::COMPLETE)
       << "the heroine wears what she has chosen";

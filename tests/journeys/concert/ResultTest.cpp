@@ -94,6 +94,7 @@ TEST_F(ResultTest, ThreePagesTellAllAndOfferAnEncore) {
     user.playerLv = 5, user.playerExp = 15;
     user.GetBattleBgm(2)->m_Exp = 1000;
     Card(0)->SetLevel(3, 5);
+    Card(0)->UpdateTrustExp(1, 50);
   });
   journey.WaitFor("the best player's word", [] { return Sound::Get()->IsPlayingVoice(); });
   journey.Wait(7.5);
@@ -139,6 +140,8 @@ TEST_F(ResultTest, ThreePagesTellAllAndOfferAnEncore) {
   journey.Shot("grown");
   EXPECT_EQ(TextOf(PAGE + "3/Player/PlayerLv/NextText"), "25%");
   EXPECT_EQ(TextOf(PAGE + "3/Card1/LvText"), Format("Lv 3/{0}", Card(0)->MaxLevel()));
+  EXPECT_LT(scenes::FindAnywhere(PAGE + "3/Card1/HeartGauge/Bar")->Get<Gauge>()->Value(), 1)
+      << "not yet full";
   journey.Tap(PAGE + "3/EncoreButton");
   WaitForEnd(journey);
   EXPECT_EQ(result->m_Result, BattleResult::Result::RETRY);

@@ -45,6 +45,8 @@ class RankingEventTest : public EventVisit {
       const Ref<Node> report = scenes::FindAnywhere("EventRewardDialog/UICanvas");
       if (report) {
         journey.Shot("report");
+        if (const Ref<Node> count = report->Find("Ticket/txt_Num"); count && count->ActiveInTree())
+          EXPECT_NE(count->Get<Label>()->Text(), "×0");
         journey.Back();
         ++reports;
       } else if (!Agree(journey)) {
@@ -76,6 +78,7 @@ TEST_F(RankingEventTest, TheHubLeadsToRewardsTotalAndStories) {
   Press(journey, Panel("Buttons/RewardButton"), "rewards");
   EXPECT_TRUE(IsShown(RowWith("Lists/Point/ScrollV/Scroll/Content", "1,500Pt") + "/Icon/Get"));
   ExpectPictures("EventPointRewardDialog");
+  EXPECT_FALSE(IsShown("Lists/Ranking")) << "one list at a time";
   Press(journey, "Tabs/Tab_1", "places");
   journey.Wait(1.5);
   journey.Shot("second-page");
@@ -236,6 +239,8 @@ TEST_F(RankingEventTest, AnEventThatIsOverKeepsItsBoxAndItsStandings) {
   GoHome(journey);
   OpenHub(journey, LOST_PROPERTY);
   journey.Shot("hub");
+  const Ref<RawImage> card = scenes::FindAnywhere("CharaCanvas/Chara/Cards/Card1/Chara")->Get<RawImage>();
+  EXPECT_TRUE(IsShown("CharaCanvas/Chara/StoryBG") || card->GetTexture()) << "its place, or its card";
   EXPECT_TRUE(IsShown("PointTicket_boxgacha/BoxPrize"));
   Press(journey, Hub("Right/QuestButton"));
   Press(journey, DIALOG_OK);

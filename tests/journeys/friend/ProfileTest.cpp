@@ -98,6 +98,7 @@ TEST_F(MyProfileTest, CardsCostumeAndTitlesAreChanged) {
   Press(journey, "AchievementTop/window_001/Btn_OK", 2);
   journey.Shot("titles");
   EXPECT_EQ(user.AchievementIDs, (std::vector{1001, 0, 1011, 0}));
+  EXPECT_TRUE(scenes::FindAnywhere(PAGE + "Achievement/AchievementIcon_1")->Get<RawImage>()->GetTexture());
   WithPlayer([&](sample::Player& me) { EXPECT_EQ(me.worn_titles, user.AchievementIDs); });
 
   // Who leaves the cards by the footer does not stay behind the fade.

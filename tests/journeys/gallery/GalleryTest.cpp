@@ -122,6 +122,7 @@ TEST_F(GalleryTest, CardsAreShownOrSayWhereTheyAreFound) {
   Tap(journey, "GalleryCardFilter/window_001/btn_OK");
   EXPECT_TRUE(Text(CARDS + "cardNum/txt_cardNum").starts_with("0/"));
   Tap(journey, CARDS + "Buttons/Btn_StoL");
+  EXPECT_LT(Part<RawImage>(Cell(CARDS, 0) + "/icon_chara")->GetColor().r, 1) << "it lies in the dark";
   Tap(journey, Cell(CARDS, 0) + "/icon_chara");
   journey.Shot("missing");
   EXPECT_EQ(Text(MISSING + "Information/card_name/txt_card_name"), "雨傘下的鋼琴");

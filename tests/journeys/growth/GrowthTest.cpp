@@ -296,6 +296,13 @@ TEST_F(GrowthTest, BloomingInFullOpensTheMaestroRoad) {
   EXPECT_EQ(UserData::Get()->HaveSkillItemNum(LIFEBUOY), 2) << "she had one";
   EXPECT_EQ(UserData::Get()->HaveSkillItemNum(TEN_MINUTES_LATE), 1);
   journey.Wait(1);
+  scenes::FindAnywhere("SkillRoad/ScrollH/Scroll")->Get<ScrollArea>()->SetHorizontalPosition(0);
+  journey.Hold(Panel(32), 0.8);
+  journey.Wait(0.5);
+  journey.Shot("skill");
+  ExpectWords("SkillRoadPanelInfo", "txt_Text");
+  journey.Back();
+  journey.Wait(0.5);
   SwitchTo(journey, 4);
   journey.WaitForPart("CharaListTest");
 }

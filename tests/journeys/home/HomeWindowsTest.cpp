@@ -27,6 +27,7 @@
 #include "game/util/Kinds.h"
 #include "sample/server/rules/Stories.h"
 #include "tests/journeys/GameVisit.h"
+#include "tests/journeys/ScreenContents.h"
 
 namespace game {
 namespace {
@@ -257,6 +258,7 @@ TEST_F(HomeWindowsTest, BannersLeadToWhatTheyShow) {
   journey.Wait(1);
   journey.Shot("events");
   EXPECT_NE(shown(), first);
+  ExpectWords("EventBanner");
   journey.Tap("EventBanner/swipe/btn_swipe_l");
   journey.Wait(1);
   EXPECT_EQ(shown(), first);

@@ -60,6 +60,9 @@ TEST_F(MypageTest, CardsComeAndSpeak) {
       EXPECT_GT(scenes::FindAnywhere(PERSON)->LocalScale().y, 1) << "whoever stands there breathes";
     before = Words();
   }
+  Sound::Get()->StopVoice();
+  journey.Tap(CARD);
+  journey.WaitFor("her answer", [] { return Sound::Get()->IsPlayingVoice(); });
   journey.Tap("btn_right_arrow");  // round to the first one
   journey.Wait(2);
   EXPECT_EQ(scenes::FindAnywhere("Canvas2/SSRCanvas/Chara/Bg")->Get<RawImage>()->GetTexture()->Width(), 8);

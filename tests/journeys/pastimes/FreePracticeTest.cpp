@@ -70,6 +70,7 @@ TEST_F(FreePracticeJourney, IsStartedShortenedAndFinished) {
   journey.Wait(600);
   ExpectWords("FreePracticeProcess");
   EXPECT_TRUE(std::ranges::any_of(scenes::All<SoundSource>(), &SoundSource::IsPlaying)) << "they play";
+  EXPECT_TRUE(scenes::FindAnywhere("SeparateBg/Bg/Sky/1")->Get<Sprite>()->GetPicture());
   EXPECT_LE(user.stamina, lp - 10 + 4);
 
   Tap(journey, SKIP);

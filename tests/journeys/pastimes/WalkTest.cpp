@@ -45,6 +45,11 @@ class WalkJourney : public WalkVisit {
         if (!picture.empty() && IsShown("Balloon1/Next") && !std::exchange(isPictured, true)) {
           journey.Shot(picture);
           EXPECT_GT(scenes::FindAnywhere("Balloon1/Text")->Get<Label>()->Text().size(), 3u);
+          const Ref<Node> tail = scenes::FindAnywhere("Balloon1/triangle");
+          const float place = tail->Parent()->LocalPosition().x + tail->LocalPosition().x;
+          EXPECT_TRUE(std::ranges::any_of(Walk().CharaLists, [place](const WalkSlot& slot) {
+            return slot.IsShown() && std::abs(slot.charaSpine->nowPosition_.x - place) < 1;
+          })) << "it points at whoever speaks";
         }
         journey.TapAt({667, 60});
       }

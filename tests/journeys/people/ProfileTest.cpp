@@ -57,6 +57,7 @@ TEST_F(MemberProfileTest, PagesNeighboursAndRewards) {
   journey.Shot("voices");
   Tap(journey, "tab_1/Btn_Profile");
   journey.Shot("person");
+  ExpectWords("ProfileTop/ProfileWindow");
 
   Tap(journey, "LeftButton/Btn_Prev");
   EXPECT_NE(Shown(), 1);
@@ -107,7 +108,8 @@ TEST_F(MemberProfileTest, SchoolsStandInThePlayersOrder) {
   Tap(journey, "MemberTop/window_011/Btn_Sort");
   Tap(journey, "SortSchool/Btn_Reset", 0.2);
   Tap(journey, "SortSchool/Btn_Cancel");
-  OpenFirstMember(journey);
+  Tap(journey, RowWith(GROUPS, "本期焦點") + "/Node/Line/Node_MemberTop0_2", 4);
+  EXPECT_EQ(Shown(), 5) << "whom she has chosen";
   http::HoldBack("prot=21702", 2);
   while (UserData::Get()->IsHaveCard_CharaID(Shown())) {
     journey.Wait(1);

@@ -89,6 +89,7 @@ TEST_F(GiftTest, EveryKindIsTakenAtOnceAndWhatDoesNotFitStays) {
   journey.Shot("history");
   EXPECT_FALSE(IsShown(BOX + "ButtonMove/Btn_All/button_036_normal"));
   EXPECT_TRUE(IsShown(ROWS + "/GiftRow/window_005_a/txt_Recieve2"));
+  EXPECT_TRUE(IsShown(ROWS + "/GiftRow/window_005_a/txt_RecieveDay"));
   journey.Back();
   journey.Wait(1);
   EXPECT_TRUE(IsShown("btn_present/badge_count")) << "one is left";

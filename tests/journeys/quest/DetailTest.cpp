@@ -101,7 +101,10 @@ TEST_F(QuestDetailJourney, LeadsOverGuestAndEditorToTheBattle) {
   TapWhenIn(journey, Editor("Tools/ClosetButton"));
   TapWhenIn(journey, "Front/CharaChange_1/Member2/Change");
   journey.Wait(2);
-  journey.Tap(RowWith("ChangeCostumeWindow/window_001/ScrollV_1/ScrollV/Scroll/Content", "燈塔禮服"));
+  const std::string dress =
+      RowWith("ChangeCostumeWindow/window_001/ScrollV_1/ScrollV/Scroll/Content", "燈塔禮服");
+  EXPECT_TRUE(IsShown(dress + "/Button/icon_001_new"));
+  journey.Tap(dress);
   journey.Wait(2);
   journey.Tap("ChangeCostumeWindow/window_001/Btn_OK");
   journey.Wait(1);

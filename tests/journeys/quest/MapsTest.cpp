@@ -356,6 +356,7 @@ TEST_F(MapsTest, ALocalStopIsFreeOnItsDayWhichBeginsAtFive) {
   journey.Tap(Ticket("LocalQuest"));
   Look(journey, "Content/Stage100001", "stops");
   ExpectPictures("LocalQuestTop");
+  EXPECT_TRUE(IsShown("Stage100001/Button/Button/FreeLp"));
   journey.Tap("Stage100001/Button");
   journey.Wait(2);
   Look(journey, AREAS, "stop");

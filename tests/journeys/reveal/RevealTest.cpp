@@ -199,7 +199,8 @@ TEST_F(RevealTest, TheBusHasToBePulledAllTheWay) {
   EXPECT_EQ(bus->Mode(), Mode::Stop);
   waitFor(Mode::Open, 0.3, "door");
   waitFor(Mode::GetOff, 1.4, "passengers");
-  journey.WaitForPart("WipeCanvas/Wipe/WipeSpine");
+  const Ref<Node> ticket = journey.WaitForPart("WipeCanvas/Wipe/WipeSpine");
+  EXPECT_EQ(ticket->Layer(), ticket->Parent()->Layer()) << "its camera shows no other";
   journey.Wait(0.35);
   journey.Shot("wipe");
   Close(journey);

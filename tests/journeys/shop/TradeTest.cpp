@@ -12,7 +12,8 @@ namespace {
 
 class TradeTest : public KioskVisit {
  protected:
-  static constexpr int TILES = 11012, SHARDS = 3204, TICKET = 4001, BADGES = 15001, HOURS = 14004;
+  static constexpr int TILES = 11012, SHARDS = 3204, TICKET = 4001, BADGES = 15001, HOURS = 14004,
+                       BUTTONS = 11032;
   static constexpr int DEAR_GOODS = 7;  // that head the list of the festival's counter
   static inline const std::string LIST = "Goods/ScrollV/ScrollV/Scroll";
 
@@ -148,6 +149,9 @@ TEST_F(TradeTest, WhatCannotBePaidOrCarriedChangesNothing) {
     me.items[TICKET].count = 99'999'999;
     me.stories[4'000'000'501].read = true;
     me.guides.erase(Tutorial::TRADE_SHOP);
+    me.items[BUTTONS].count = 1000;
+    for (int copy = 0; copy < 7; ++copy)
+      me.presents[++me.last_present] = {ItemType::CARD, 72000, 1, "", 2'145'906'000};
   });
   OpenCounters(journey);
   EXPECT_GT(UserData::Get()->m_OneTimeTradeShopStep, 0) << "told once";
@@ -175,6 +179,18 @@ TEST_F(TradeTest, WhatCannotBePaidOrCarriedChangesNothing) {
   Choose(journey, 4);
   ExpectSoldOut(journey);  // she has read the story at its event
   journey.Shot("read");
+
+  journey.Back();
+  journey.Wait(1.5);
+  OpenCounter(journey, 0, 2);
+  journey.Shot("buttons");
+  Choose(journey, 1);
+  Press(journey, "UseNum/Btn_All");
+  Press(journey, "TradeCheck/Btn_OK");
+  journey.Shot("too-many");
+  Press(journey, DIALOG_OK);
+  EXPECT_TRUE(IsShown("TradeCheck")) << "only one more can bloom";
+  EXPECT_EQ(UserData::Get()->HaveItemNum(BUTTONS), 1000);
 }
 
 // Mondays at five the weekly counter is filled again; another closes some days later.

@@ -180,6 +180,9 @@ TEST_F(PerformanceTest, MusicPlaysOnceWhenAsked) {
   journey.Wait(sound->GetLengthBgm("CON001"));
   EXPECT_FALSE(sound->IsPlayingBgm());
   EXPECT_LT(Perform("<BGM待ち>90</BGM待ち>"), 0.3) << "nobody waits for music that has ended";
+  Perform("<曲再生>關燈前的一首</曲再生>");
+  journey.Wait(sound->GetLengthBgm("CON001") + 5);
+  EXPECT_TRUE(sound->IsPlayingBgm()) << "and otherwise it goes on";
 }
 
 TEST_F(PerformanceTest, MusicThatIsStoppedOnItsWayNeverPlays) {

@@ -307,6 +307,11 @@ TEST_F(StorySelectTest, ClosedEpisodesLeadToTheirQuest) {
   pilot::Journey journey("story-closed", Start("done"));
   GoToStories(journey);
   OpenChapter(journey, "序章");
+  journey.Tap("AddDiaButton");
+  journey.WaitForPart("ShopDiaBuyDialog");
+  journey.Wait(1);
+  journey.Back();
+  journey.Wait(1);
 
   // Read once more: it pays nothing, and the next one is offered.
   const int jewels = UserData::Get()->mc;

@@ -204,6 +204,7 @@ TEST_F(AccountTest, MovesByPhoneByOutsideAccountAndByCode) {
   choose("lastbus", "lastbus");
   journey.Shot("code");
   const std::string code = Read("Pass_complete/Code/txt_Code");
+  EXPECT_EQ(Read("Pass_complete/Password/txt_Password"), "lastbus");
   journey.Tap("Pass_complete/Btn_OK");
   journey.Wait(0.6);
   CloseLinks(links);

@@ -87,6 +87,9 @@ TEST_F(FigureTest, ChangeClothesMotionsAndFaces) {
   line[3]->m_Spine->SetAlpha(0.5f).SetShadowActive(false);
   journey.Wait(1.5);
   journey.Shot("faces");
+  line[1]->m_Spine->SetMouthAnim(false);
+  EXPECT_EQ(line[1]->m_Spine->m_SkeletonAnimation->Current(VeldSpine::MotionTrack::Mouth)->Motion(),
+            Format("{0}_mouth", Face::egao));
 
   // The first one comes back in her other clothes.
   const Ref<Node> before = line[0]->m_Transform;

@@ -23,9 +23,9 @@ class LaunchTest : public testing::Test {
 
 TEST_F(LaunchTest, ReadsOptionsAndRefusesOthers) {
   using Words = std::vector<std::string_view>;
-  const std::optional<Wishes> wishes = ReadWishes(Words{"--testers", "--start", "step-402"});
+  const std::optional<Wishes> wishes = ReadWishes(Words{"--testers", "--showroom", "--start", "step-402"});
   ASSERT_TRUE(wishes);
-  EXPECT_TRUE(wishes->testers);
+  EXPECT_TRUE(wishes->testers && wishes->showroom);
   EXPECT_EQ(wishes->start, "step-402");
   for (const Words& wrong : {Words{"--start"}, Words{"--start", ""}, Words{"done"}, Words{"--tester"}})
     EXPECT_FALSE(ReadWishes(wrong)) << wrong.front();

@@ -256,6 +256,7 @@ TEST_F(RulesTest, GiveFurtherCopiesOfACardAsBloomsAndThenAsItems) {
             Json::parse(R"([{"slid":2,"cdid":10000,"bflmov":0,"aflmov":7,"new":0}])"));
   EXPECT_EQ(reply["limitOverItemInfos"],
             Json::parse(R"([{"cdid":10000,"cnt":2,"items":[{"id":9000,"qty":2}]}])"));
+  EXPECT_EQ(reply["limitOverItems"], Json::parse(R"([{"id":9000,"qty":2}])"));
   EXPECT_EQ(me.items[9000].count, badges + 2);
   EXPECT_EQ(reply["unreceivedSlotIDs"], Json::array({slots.back()})) << "the bag is too full";
   EXPECT_EQ(me.presents.size(), 1u);
@@ -367,8 +368,9 @@ TEST_F(RulesTest, CelebrateTheBirthdaysOfCharacters) {
 }
 
 TEST_F(RulesTest, ASignInThatWasLeftIsShownAgainButNotPaidAgain) {
-  constexpr int WELCOME_BACK = 401;
+  constexpr int EVERY_DAY = 101, WELCOME_BACK = 401;
   Player& me = Begin("done");
+  me.logins[EVERY_DAY].ever = 7;                    // her second week begins
   me.logins[WELCOME_BACK].ever = 6;                 // a card comes with the last day
   Ask(Prot::FriendIncentive_CheckFriendIncentive);  // the first run, which has no sign-in, asks for them too
   clock::AdvanceVirtual(60);
@@ -538,6 +540,7 @@ TEST_F(RulesTest, APhonesGameServiceKnowsOneAccount) {
   using game::LinkChecks::PLAY_GAME;
   const std::string somebody = "G:731";
   Begin("done");
+  m_World->AllPlayers().Create().links[PLAY_GAME] = "G:1";  // and is not taken for another
   Player& former = m_World->AllPlayers().Create();
   former.links[PLAY_GAME] = somebody;
   const int key = Ask(Prot::Link_GenerateLinkKey)["key"];
