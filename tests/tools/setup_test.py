@@ -29,8 +29,9 @@ class SetupTest(unittest.TestCase):
         (self.build / "CMakeCache.txt").write_text(f"CMAKE_HOME_DIRECTORY:INTERNAL={folder}\n")
 
     def run_setup(self, lines):
+        environment = {**os.environ, "CDPATH": "."}  # some shells export it, and cd then says where it went
         return subprocess.run(["bash", "-c", f"source tools/setup.sh; {lines}"], cwd=self.root, check=True,
-                              stdout=subprocess.PIPE, text=True).stdout
+                              env=environment, stdout=subprocess.PIPE, text=True).stdout
 
     def test_keeps_only_builds_that_can_be_trusted(self):
         cases = [
