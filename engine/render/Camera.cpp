@@ -45,6 +45,10 @@ void Camera::SetLayerNames(const std::string& names) {
 }
 
 void Camera::SetView(const Rect& view) {
+  constexpr float MOST = 100;  // screens: graphics drivers crash at views of millions of pixels
+  for (const float share : {view.x, view.y, view.width, view.height}) {
+    if (!(std::abs(share) < MOST)) return;
+  }
   if (m_View == view) return;
   m_View = view;
   layout::MarkCanvases();

@@ -33,11 +33,16 @@ std::optional<PictureSize> PngSize(std::string_view bytes) {
   return PictureSize{static_cast<int>(width), static_cast<int>(height)};
 }
 
-// The decoder would wait for ever for the rest of a file that is cut.
+// The decoder would wait for ever for the rest of a file that is cut. It also unpacks each text and profile,
+// up to 8 MB, however many there are.
 bool HasPngEnd(std::string_view bytes) {
   constexpr std::size_t SIGNATURE = 8, FRAME = 12;  // around a chunk's data: length, name, checksum
+  constexpr int MOST_PACKED = 20;
+  int packed = 0;
   for (std::size_t at = SIGNATURE; at + FRAME <= bytes.size(); at += FRAME + Big(bytes, at, 4)) {
-    if (bytes.substr(at + 4, 4) == "IEND") return true;
+    const std::string_view kind = bytes.substr(at + 4, 4);
+    if (kind == "IEND") return true;
+    if ((kind == "zTXt" || kind == "iTXt" || kind == "iCCP") && ++packed > MOST_PACKED) return false;
   }
   return false;
 }
@@ -86,6 +91,16 @@ bool HasJpegEnd(std::string_view bytes) {
   return bytes.substr(2).rfind("\xFF\xD9") != std::string_view::npos;
 }
 
+// It goes over the whole picture for each scan. Usual files have a dozen; a profile may look like some more.
+bool HasFewScans(std::string_view bytes) {
+  constexpr std::string_view SCAN = "\xFF\xDA";
+  constexpr int MOST = 200;
+  int count = 0;
+  for (std::size_t at = bytes.find(SCAN); at != std::string_view::npos && count <= MOST; ++count)
+    at = bytes.find(SCAN, at + SCAN.size());
+  return count <= MOST;
+}
+
 std::string BigBytes(std::size_t value) {
   std::string bytes;
   for (int shift = 24; shift >= 0; shift -= 8) bytes += static_cast<char>(value >> shift);
@@ -132,7 +147,7 @@ std::optional<Pixels> DecodePicture(std::string_view bytes, const std::string& n
     load = &IMG_LoadPNG_RW;
   } else if (isJpeg) {
     size = JpegSize(bytes);
-    if (!HasJpegEnd(bytes)) size.reset();
+    if (!HasJpegEnd(bytes) || !HasFewScans(bytes)) size.reset();
     load = &IMG_LoadJPG_RW;
   } else if (bytes.starts_with("RIFF") && bytes.size() > 12 && bytes.substr(8, 4) == "WEBP") {
     size = WebpSize(bytes);

@@ -274,15 +274,14 @@ void TemplateReader::AddField(int component, std::string_view name, std::string 
 }
 
 void TemplateReader::AddFieldBelow(int node, std::string_view name, std::string text) {
-  for (int below = node; below < static_cast<int>(m_Template->nodes.size()); ++below) {
-    if (!IsBelow(below, node)) continue;
-    for (int component = 0; component < ComponentCount(); ++component) {
-      if (Plan(component).node != below || !Plan(component).kind->Described().FindField(name)) continue;
-      AddField(component, name, std::move(text));
-      return;
-    }
+  int first = -1;
+  for (int component = 0; component < ComponentCount(); ++component) {
+    const int place = Plan(component).node;
+    if (first >= 0 && place >= Plan(first).node) continue;
+    if (IsBelow(place, node) && Plan(component).kind->Described().FindField(name)) first = component;
   }
-  Expected("a field of a component in the used template", name);
+  if (first < 0) return Expected("a field of a component in the used template", name);
+  AddField(first, name, std::move(text));
 }
 
 void TemplateReader::TakePictureSize(int node) {

@@ -109,13 +109,20 @@ TEST(PictureFiles, DamagedOnesAreRefused) {
 }
 
 // Small files that once took minutes and gigabytes.
-TEST(PictureFiles, ThoseThatPretendToBeOthersAreRefused) {
+TEST(PictureFiles, GreedyOnesAreRefused) {
   const std::string drawing = "RIFFsizeWEBPVP8Lsize/\x02\x81\x40\x10<svg width='259' height='259'/>";
   EXPECT_FALSE(DecodePicture(drawing, "a drawing in words"));
   const std::string jpeg = SmallJpeg(3);
   std::string frames = "\xFF\xD8\xFF\xD0" + jpeg.substr(2);  // "length" 0xFFDB
   frames.resize(4 + 0xFFDB);
   EXPECT_FALSE(DecodePicture(frames + jpeg.substr(2), "two frames"));
+  std::string scans = jpeg, texts = EncodePng(Pattern(4, 3, false));
+  for (int i = 0; i < 300; ++i) {
+    scans.insert(jpeg.find("\xFF\xDA"), std::string("\xFF\xDA\0\x08\1\1\0\0\x3F\0", 10));
+    texts.insert(texts.find("IDAT") - 4, std::string("\0\0\0\0zTXtsum!", 12));
+  }
+  EXPECT_FALSE(DecodePicture(scans, "many scans"));
+  EXPECT_FALSE(DecodePicture(texts, "many texts"));
 }
 
 TEST(PictureFiles, WhiteAndClearNeedNone) {

@@ -72,6 +72,7 @@ TEST_F(CanvasTest, ScreenPointsGoToPlanesAndBack) {
   for (const bool perspective : {false, true}) {
     camera->SetPerspective(perspective);
     camera->SetView({0.1f, 0, 0.8f, 1});
+    camera->SetView({0, 0, 3e38f, 3e38f});  // of no use to anybody
     const Vec3 world = plane->ToWorld({0.3f, -0.4f, 0});
     const Vec3 seen = camera->WorldToScreen(world);
     ExpectNear(camera->ScreenToWorld(Vec2(seen), seen.z), world);
