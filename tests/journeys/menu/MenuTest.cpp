@@ -140,8 +140,9 @@ TEST_F(MenuTest, ThePlayersOwnMusicFadesOnTheWayToEachTab) {
     float lowest = 1;
     journey.WaitFor("other music", [&] {
       const bool isHers = Sound::Get()->GetPlayBgm() == hers;
-      const Ref<SoundSource> music = scenes::FindAnywhere("Sound/Bgm1")->Get<SoundSource>();
-      if (isHers && music->IsPlaying()) lowest = std::min(lowest, music->Volume());
+      // One plays its opening, the other what repeats.
+      for (const Ref<SoundSource>& music : scenes::FindAnywhere("Sound/Bgm1")->GetAllBelow<SoundSource>())
+        if (isHers && music->IsPlaying()) lowest = std::min(lowest, music->Volume());
       return !isHers;
     });
     EXPECT_LT(lowest, 0.3f) << tab;

@@ -37,7 +37,9 @@ class WalkJourney : public WalkVisit {
         journey.Tap(JEWELS);
         journey.WaitFor("its end", [] { return !IsShown(JEWELS); });
         EXPECT_EQ(scenes::FindAnywhere("Title/TopLeft")->Get<CanvasGroup>()->Alpha(), 0) << "it goes on";
-        EXPECT_TRUE(Sound::Get()->IsPlayingBgm());
+        EXPECT_TRUE(Sound::Get()->IsPlayingBgm() ||
+                    std::ranges::any_of(Walk().CharaLists, &WalkSlot::isInstFlag))
+            << "neither the music nor anybody who plays in its place";
         ++m_StoriesPaid;
       } else if (IsShown("SubEvent") && taps % 40 == 0) {
         journey.Shot("story");
