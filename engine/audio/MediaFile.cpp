@@ -13,8 +13,9 @@ constexpr int BUFFER = 32768;
 
 // Far more than any sound or film needs, since a few damaged bytes can claim gigabytes.
 constexpr std::size_t LARGEST_BLOCK = 64 << 20;
-constexpr int MOST_STREAMS = 4;
-constexpr int LARGEST_PACKET = 1 << 17;  // samples of all channels
+constexpr int MOST_STREAMS = 8;           // languages, subtitles, chapters, a timecode and covers count too
+constexpr int LARGEST_PACKET = 1 << 17;   // samples of all channels
+constexpr int LARGEST_PICTURE = 1 << 24;  // pixels
 
 // FFmpeg writes to the standard error stream on its own; what matters arrives as an error code.
 const bool s_IsQuiet = (av_log_set_level(AV_LOG_QUIET), true);
@@ -64,7 +65,14 @@ bool MediaFile::Open(const char* formats, std::string& error) {
   int result = avformat_open_input(&format, nullptr, nullptr, nullptr);
   if (result >= 0) {
     m_Format.reset(format);
-    result = avformat_find_stream_info(format, nullptr);
+    // This decodes the beginning of every stream.
+    std::vector<AVDictionary*> limits(format->nb_streams);
+    for (AVDictionary*& limit : limits) {
+      av_dict_set_int(&limit, "max_samples", LARGEST_PACKET, 0);
+      av_dict_set_int(&limit, "max_pixels", LARGEST_PICTURE, 0);
+    }
+    result = avformat_find_stream_info(format, limits.data());
+    for (AVDictionary*& limit : limits) av_dict_free(&limit);
   }
   if (result < 0) error = ErrorText(result);
   return result >= 0;

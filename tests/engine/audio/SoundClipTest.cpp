@@ -123,6 +123,16 @@ TEST(SoundClip, IsSilentWhereMusicTurnsMono) {
   EXPECT_EQ(samples[FRAMES * LENGTH], 0);
 }
 
+// To FFmpeg each picture is a stream.
+TEST(SoundClip, MayHaveSeveralCovers) {
+  std::string bytes = EncodeSound(Chord(480, 48000), 48000, "flac", "flac");
+  std::string cover(46, '\0');
+  cover.replace(0, 21, {6, 0, 0, 42, 0, 0, 0, 3, 0, 0, 0, 9, 'i', 'm', 'a', 'g', 'e', '/', 'p', 'n', 'g'});
+  cover[44] = 1;
+  for (int i = 0; i < 6; ++i) bytes.insert(42, cover);
+  EXPECT_TRUE(SoundClip::Decode(bytes, "covers"));
+}
+
 TEST(SoundClip, RefusesADamagedFile) {
   std::string bytes = EncodeSound(Chord(48000, 48000), 48000, "flac", "flac");
   EXPECT_FALSE(SoundClip::Decode(bytes.substr(0, bytes.size() / 2), "cut off"));
