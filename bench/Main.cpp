@@ -61,7 +61,7 @@ bool Run(const Entry& entry) {
   return isMet;
 }
 
-// The machine's other work only ever adds to a figure. Whoever misses a goal may try again when it is over,
+// The machine's other work mostly adds to a figure. Whoever misses a goal may try again when it is over,
 // in a process as new as the first one was.
 void TryAgain(std::vector<std::string> names) {
   constexpr int MOST = 3;

@@ -1,7 +1,7 @@
 #!/usr/bin/env bash
 # Names the sources that are not formatted. With --mend it formats them.
 set -euo pipefail
-cd "$(dirname "$0")/../.."
+CDPATH='' cd "$(dirname "$0")/../.."
 sources() { find engine game sample tests tools bench \( -name '*.cpp' -o -name '*.h' \) -print0; }
 
 if [[ ${1:-} == --mend ]]; then
