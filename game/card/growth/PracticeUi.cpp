@@ -78,8 +78,11 @@ void PracticeUi::ReadPlayer() {
   m_Choice.rate = Pupil::CoinRate(CardMode::PRACTICE);
   m_Choice.missingExp = 0;
   if (const std::shared_ptr<HaveCard> card = Pupil::Card()) {
-    for (int level = card->Level; level < card->MaxLevel(); ++level)
-      m_Choice.missingExp += card->GetNextExp(level);
+    for (int level = card->Level; level < card->MaxLevel(); ++level) {
+      const int need = card->GetNextExp(level);
+      if (need < 1) break;  // the level cannot be left
+      m_Choice.missingExp += need;
+    }
     m_Choice.missingExp -= card->Exp;
   }
 }

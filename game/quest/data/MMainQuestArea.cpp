@@ -41,10 +41,11 @@ void MMainQuestAreaOne::Finish(const CsvLeader& file, int row) {
   if (live_bg >= 0) live_bg_sky = live_bg_bot = season = 0;
   live_bg_top = std::max(live_bg_top, 1);
   live_bg_bot = std::max(live_bg_bot, 1);
+  constexpr int MOST = 1000;  // listeners, since each of them takes memory
   for (const char* slot : {"enemy1_", "enemy2_"}) {
     const std::string column = slot;
     const MMainQuestAreaEnemy group{file.GetInt(row, column + "id"), file.GetInt(row, column + "lv"),
-                                    file.GetInt(row, column + "cnt")};
+                                    std::min(file.GetInt(row, column + "cnt"), MOST)};
     if (group.enemy_id < 1) break;
     enemy.push_back(group);
     enemy_count += group.cnt;

@@ -48,6 +48,8 @@ TEST(MMainQuestArea, ReadsNodes) {
   EXPECT_EQ(plain.enemy_count, 10);
   EXPECT_EQ(borrowed.enemy_count, 0) << "nothing after an empty group";
   EXPECT_EQ(std::tuple(borrowed.live_bg_top, borrowed.live_bg_sky), std::tuple(4, 0));
+  const auto slip = MMainQuestArea::Create("quest_id,enemy1_id,enemy1_cnt\n1,101,2147483647\n");
+  EXPECT_LE(slip->Get(1)->enemy_count, 1000);
 
   EXPECT_EQ(nodes->GetStageAreaList(1, false).front()->quest_id, 2);
   EXPECT_EQ(nodes->GetNoPickup(3)->quest_id, 1);
