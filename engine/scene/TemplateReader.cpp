@@ -12,6 +12,7 @@ namespace {
 
 constexpr int DEEPEST = 100;
 constexpr std::size_t MOST_NODES = 20'000;  // templates that use templates multiply
+constexpr std::size_t LONGEST = 250'000;    // bytes, far more than any needs; countless components take long
 
 // Elements of common kinds and the component that comes with each.
 constexpr std::pair<std::string_view, const char*> KINDS[] = {
@@ -95,6 +96,10 @@ void TemplateReader::GoTo(std::ptrdiff_t offset) {
 }
 
 std::shared_ptr<const Template> TemplateReader::Read() {
+  if (m_Xml.size() > LONGEST) {
+    Fail("expected a smaller template");
+    return nullptr;
+  }
   pugi::xml_document document;
   const pugi::xml_parse_result result = document.load_buffer(m_Xml.data(), m_Xml.size());
   if (!result) {

@@ -206,10 +206,12 @@ TEST_F(TemplateTest, FaultsNameTheirLineAndWhatWasExpected) {
     EXPECT_THAT(CheckTemplate(one.text, "bad"), ElementsAre(HasSubstr(one.fault))) << one.text;
   }
   std::string deep = "<use template='Plain'>";
-  for (int i = 0; i < 20'000; ++i) deep += "<set part='.'>";
-  for (int i = 0; i < 20'000; ++i) deep += "</set>";
+  for (int i = 0; i < 12'000; ++i) deep += "<set part='.'>";
+  for (int i = 0; i < 12'000; ++i) deep += "</set>";
   ProvideTemplate("Plain", "<node/>");
-  EXPECT_THAT(CheckTemplate(deep + "</use>", "bad"), ElementsAre(HasSubstr("expected a smaller template")));
+  const std::string crowded = "<node>" + std::string(2'000'000, ' ') + "</node>";
+  for (const std::string& text : {deep + "</use>", crowded})
+    EXPECT_THAT(CheckTemplate(text, "bad"), ElementsAre(HasSubstr("expected a smaller template")));
 }
 
 TEST_F(TemplateTest, DamagedTextsGiveFaultsAndNoHarm) {
