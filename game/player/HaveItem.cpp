@@ -12,7 +12,7 @@ HaveItem::HaveItem(int item_id, int num, const std::optional<Date>& limit)
     : item_id(item_id), num(num), limit(limit.value_or(Util::PERMANENT_MEAN_TIME)) {}
 
 bool HaveItem::IsExpire() const {
-  if (limit && *limit < Util::JapaneseDate()) return true;
+  if (limit && !Util::IsPermanentMeanDate(limit) && *limit < Util::JapaneseDate()) return true;
   const Row<MItem::One> row = MasterData::Find(&MasterData::mItem, item_id);
   return row && row->IsExpire();
 }

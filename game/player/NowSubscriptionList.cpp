@@ -16,8 +16,8 @@ namespace {
 
 using Pass = DBConnect::SubscriptionList;
 
-Date Calendar(int unix_seconds) {
-  return Date(std::int64_t{unix_seconds} + Date::JAPANESE_TIMEZONE);
+Date Calendar(std::int64_t unix_seconds) {
+  return Date(unix_seconds) + Date::JAPANESE_TIMEZONE;
 }
 
 // The one opened last; of equal ones the first.
@@ -26,7 +26,7 @@ std::shared_ptr<Pass> Current(const std::vector<std::shared_ptr<Pass>>& passes) 
   return last == passes.end() ? nullptr : *last;
 }
 
-bool IsActive(const Pass& pass, int end) {
+bool IsActive(const Pass& pass, std::int64_t end) {
   const Date now = Util::JapaneseDate();
   return Calendar(pass.opndt) <= now &&
          now < NowSubscriptionList::CompDate(Calendar(pass.nextmonbnfdt), Calendar(end));

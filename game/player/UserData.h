@@ -284,7 +284,7 @@ class UserData : public engine::Living {
   bool loginBonusCheckFlag_ = false;
   bool appInfoCheckFlag_ = false;
   int totalLoginDays = 0;
-  Map<int, int> m_RankUpTime;  // unix seconds, by rank
+  Map<int, std::int64_t> m_RankUpTime;  // unix seconds, by rank
   MyPageBannerMove mMyPageBannerMove;
   PlayerBirthdayInfo player_bd;
   BigBannerSkipInfo bigbanner_info;
@@ -300,7 +300,7 @@ class UserData : public engine::Living {
   void SetTotalLoginDays(int days);
   void UpdateLoginBonusDB(const JSON2Object& json);
   void LoadRankUpTimeDB(const JSON2Object& json);
-  int GetRankUpTime(int rank) const;  // 0 asks about the present one
+  std::int64_t GetRankUpTime(int rank) const;  // 0 asks about the present one
 
   // --- UserDataEvents.cpp ---
 
@@ -351,7 +351,7 @@ class UserData : public engine::Living {
   void LoadGeneralCampaignListDB(const JSON2Object& json);
   void LoadGeneralCampaignQuestDB(const JSON2Object& json);
   bool m_NeedUpdateGeneralCampaign() const;
-  int CheckCampaign(int campaign_id) const;  // its dt, or -1
+  std::int64_t CheckCampaign(int campaign_id) const;  // its dt, or -1
   Date GetStartTimePlus_N_Day(int n) const;
   bool IsMatchQuestTypeAndStageID(const GeneralCampaignList& campaign, int questType, int stageID) const;
   int CheckGeneralCampaignGrowBonusRate() const;

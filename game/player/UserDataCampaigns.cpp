@@ -101,7 +101,7 @@ std::vector<Row<MMainQuestArea::One>> QuestsAsked(const UserData& user, int ques
 
 void UserData::LoadGeneralCampaignListDB(const JSON2Object& json) {
   generalCampaignLists = ReadList(json, "generalCampaignList", [](const JSON2Object& one) {
-    return Campaign{one.getInt("type"),   one.getInt("enddt"),  one.getInt("rate"),   one.getInt("param1"),
+    return Campaign{one.getInt("type"),   one.getLong("enddt"), one.getInt("rate"),   one.getInt("param1"),
                     one.getInt("param2"), one.getInt("param3"), one.getInt("param4"), one.getInt("param5")};
   });
   if (json.getJSON2Array("generalCampaignList")) m_GeneralCampaignLastUpdateDate = Util::JapaneseDate();
@@ -121,7 +121,7 @@ bool UserData::m_NeedUpdateGeneralCampaign() const {
              MasterData::Texts().update_campaign_span();
 }
 
-int UserData::CheckCampaign(int campaign_id) const {
+std::int64_t UserData::CheckCampaign(int campaign_id) const {
   const auto found = std::ranges::find(campaignLists, campaign_id, &CampaignList::cmpid);
   return found == campaignLists.end() ? -1 : found->dt;
 }

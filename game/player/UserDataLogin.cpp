@@ -51,10 +51,10 @@ void UserData::LoadRankUpTimeDB(const JSON2Object& json) {
   m_RankUpTime.Clear();
   for (int i = 0; i < ranks.size(); ++i) {
     const JSON2Object rank = ranks.getJSON2Object(i);
-    m_RankUpTime.PutIfAbsent(rank.getInt("rnk"), rank.getInt("rchdt"));
+    m_RankUpTime.PutIfAbsent(rank.getInt("rnk"), rank.getLong("rchdt"));
   }
 }
-int UserData::GetRankUpTime(int rank) const {
+std::int64_t UserData::GetRankUpTime(int rank) const {
   return m_RankUpTime.Get(rank == 0 ? playerLv : rank);
 }
 

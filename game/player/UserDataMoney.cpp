@@ -88,7 +88,7 @@ void UserData::UpdateStamina(const JSON2Object& json) {
   const int gathered = json.getInt("stsc");
   staminaMax = MaxStamina();
   stamina = term > 0 ? gathered / term : 0;
-  staminaLastUpdate = Date(std::int64_t{json.getInt("stscu")} - (term > 0 ? gathered % term : 0));
+  staminaLastUpdate = Date(json.getLong("stscu") - (term > 0 ? gathered % term : 0));
   StaminaPastTime();
   ScreenCalls::Get().UpdateStamina();
 }

@@ -34,7 +34,7 @@ void UserData::LoadHomeInfoTutorialDB(const JSON2Object& json) {
   SetFriendPoint(json.getInt("frpt"));
   SetPayment(json.getInt("pgem"));
   SetMc(json.getInt("fgem"));
-  game_start_time = json.getInt("accrtdt");
+  game_start_time = json.getLong("accrtdt");
   user_name = json.getString("username");
   heroine_surname = json.getString("hrofamname");
   heroine_name = json.getString("hrogvnname");
@@ -69,7 +69,7 @@ void UserData::LoadHomeInfoDB(const JSON2Object& json) {
 
   campaignLists.clear();
   ForEach(json, "campaignList", [&](const JSON2Object& campaign) {
-    campaignLists.push_back({campaign.getInt("cmpid"), campaign.getInt("dt")});
+    campaignLists.push_back({campaign.getInt("cmpid"), campaign.getLong("dt")});
   });
   LoadGeneralCampaignListDB(json);
   isHomeConnect = false;
@@ -175,8 +175,9 @@ void UserData::LoadItemListDB(const JSON2Object& json) {
   ForEach(json, "itemList", [&](const JSON2Object& item) {
     const int id = item.getInt("id");
     if (!MasterData::Find(&MasterData::mItem, id)) return;
-    const Date limit(item.getLong("lmdt", Util::PERMANENT_MEAN_TIME.GetUnixTime()));
-    haveItem.Set(id, std::make_shared<HaveItem>(id, item.getInt("qty"), limit + Date::JAPANESE_TIMEZONE));
+    std::optional<Date> limit;  // none: for good
+    if (item.has("lmdt")) limit = Date(item.getLong("lmdt")) + Date::JAPANESE_TIMEZONE;
+    haveItem.Set(id, std::make_shared<HaveItem>(id, item.getInt("qty"), limit));
   });
   ForEach(json, "itemaddups", [&](const JSON2Object& item) {
     const int id = item.getInt("id");

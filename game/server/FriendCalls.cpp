@@ -79,8 +79,8 @@ DBConnect::FriendData::FriendData(const JSON2Object& one, std::string_view date_
       supascdid(one.getInt("supascdid")),
       supascdlv(one.getInt("supascdlv")),
       supPerf(Tutorial::SealFriendSupportPerf() ? 0 : SupporterStrength(one)),
-      dt(one.getInt("dt")),
-      cusdt(date_key.empty() ? 0 : one.getInt(date_key)),
+      dt(one.getLong("dt")),
+      cusdt(date_key.empty() ? 0 : one.getLong(date_key)),
       nwfrapp(one.getInt("new")) {}
 
 // --- Becoming friends and parting ---

@@ -44,7 +44,7 @@ void DBConnect::ReceiveGachaHistory(const JSON2Object& json) {
 
 DBConnect::GachaHistorys::GachaHistorys(const JSON2Object& one)
     : gchgdsid(one.getInt("gchgdsid")),
-      dt(one.getInt("dt")),
+      dt(one.getLong("dt")),
       drops(ReadList(one, "drops",
                      [](const JSON2Object& drop) {
                        return Drops{drop.getInt("cdid"), drop.getInt("itid"), drop.getInt("itqty"),

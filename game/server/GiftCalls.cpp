@@ -21,6 +21,6 @@ DBConnect::SendReceiveGifts::SendReceiveGifts(const JSON2Object& one)
       itid(one.getInt("itid")),
       itqty(one.getInt("itqty")),
       cmt(one.getString("cmt")),
-      lmdt(one.getInt("lmdt")) {}
+      lmdt(one.getLong("lmdt")) {}
 
 }  // namespace game

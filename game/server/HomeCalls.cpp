@@ -86,7 +86,7 @@ DBConnect::NewsList::NewsList(const JSON2Object& one)
       cat(one.getInt("cat")),
       title(one.getString("title")),
       url(one.getString("url")),
-      opndt(one.getInt("opndt")),
+      opndt(one.getLong("opndt")),
       read(one.getInt("read")) {}
 
 DBConnect::BannerList::BannerList(const JSON2Object& one)

@@ -32,7 +32,7 @@ DBConnect::GetGemGoodsListReceive::GetGemGoodsListReceive(const JSON2Object& jso
   const JSON2Array ranks = json.getJSON2Array("rchrnks");
   for (int i = 0; i < ranks.size(); ++i) {
     const JSON2Object one = ranks.getJSON2Object(i);
-    ranktime.PutIfAbsent(one.getInt("rnk"), one.getInt("rchdt"));
+    ranktime.PutIfAbsent(one.getInt("rnk"), one.getLong("rchdt"));
   }
 }
 
@@ -40,7 +40,7 @@ DBConnect::GetGemLineUpReceive::GetGemLineUpReceive(const JSON2Object& json)
     : lineUps(ReadList(json, "lineUps", [](const JSON2Object& one) { return one.getInt("goodsID"); })),
       gdscnts(ReadList(json, "gdscnts", ReadCounts)),
       cards(ReadList(json, "cards", [](const JSON2Object& one) {
-        return Card{one.getInt("id"), one.getInt("days", -1), one.getInt("resetdt")};
+        return Card{one.getInt("id"), one.getInt("days", -1), one.getLong("resetdt")};
       })) {}
 
 DBConnect::BuyGemGoodsRecevie::BuyGemGoodsRecevie(const JSON2Object& json)
@@ -74,10 +74,10 @@ Step DBConnect::GetSubscriptionStatus() {
 
 DBConnect::SubscriptionList::SubscriptionList(const JSON2Object& one)
     : gdsid(one.getInt("gdsid")),
-      opndt(one.getInt("opndt")),
-      lmdt(one.getInt("lmdt")),
-      usinglmdt(one.getInt("usinglmdt")),
-      nextmonbnfdt(one.getInt("nextmonbnfdt")),
+      opndt(one.getLong("opndt")),
+      lmdt(one.getLong("lmdt")),
+      usinglmdt(one.getLong("usinglmdt")),
+      nextmonbnfdt(one.getLong("nextmonbnfdt")),
       bnfs(ReadPairs<bnf>(one, "bnfs", "id", "cnt")) {
   if (usinglmdt == 0) usinglmdt = lmdt;
   if (nextmonbnfdt == 0) nextmonbnfdt = lmdt;

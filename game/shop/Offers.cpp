@@ -34,13 +34,13 @@ std::vector<Row<MPaymentOne>> ValidPacks() {
 // Goods for those who have just reached a rank.
 bool RankTimeCheck(int rank, int hours) {
   if (rank == 0 || hours == 0) return true;
-  const int reached = UserData::Get()->GetRankUpTime(rank);
+  const std::int64_t reached = UserData::Get()->GetRankUpTime(rank);
   return reached > 0 && Util::JapaneseDate() <= ShopPlayer::CalendarDate(reached) + hours * Date::HOUR;
 }
 
 bool IsInCampaign(const MPaymentOne& pack) {
   if (pack.campaign_id < 1) return true;
-  const int since = UserData::Get()->CheckCampaign(pack.campaign_id);
+  const std::int64_t since = UserData::Get()->CheckCampaign(pack.campaign_id);
   if (since < 1) return false;
   return pack.campaign_limit_n < 1 ||
          Util::JapaneseDate() <= ShopPlayer::CalendarDate(since) + pack.campaign_limit_n;

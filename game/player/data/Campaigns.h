@@ -2,12 +2,14 @@
 // entered.
 #pragma once
 
+#include <cstdint>
+
 namespace game::records {
 
 // One that the player takes part in.
 struct CampaignList {
   int cmpid = -1;
-  int dt = 0;  // unix seconds from which its periods are counted
+  std::int64_t dt = 0;  // unix seconds from which its periods are counted
 };
 
 enum class GENERALCAMPAIGN_TYPE {
@@ -41,7 +43,7 @@ enum class CAMPAIGN_STORY_TYPE { NONE = 0, MAIN1 = 1 };
 // The stage of an event campaign is the event's id.
 struct GeneralCampaignList {
   int type = 0;
-  int enddt = 0;  // unix seconds; over at that very moment
+  std::int64_t enddt = 0;  // unix seconds; over at that very moment
   int rate = 0;
   int param1 = 0, param2 = 0, param3 = 0, param4 = 0, param5 = 0;
 

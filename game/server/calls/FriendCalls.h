@@ -16,9 +16,9 @@ struct DBConnect::FriendData {
   int cdid = 0, cdlv = 0, cdthmnum = 0;
   int supcdid = 0, supcdlv = 0, supcdthmnum = 0;
   int supascdid = 0, supascdlv = 0;
-  int supPerf = 0;  // how strong the supporting card is
-  int dt = 0;       // the last sign-in, unix seconds
-  int cusdt = 0;
+  int supPerf = 0;      // how strong the supporting card is
+  std::int64_t dt = 0;  // the last sign-in, unix seconds
+  std::int64_t cusdt = 0;
   int nwfrapp = 0;  // above 0: new in the list
 };
 

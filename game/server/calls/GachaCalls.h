@@ -9,7 +9,7 @@ struct DBConnect::GachaHistorys {
   explicit GachaHistorys(const JSON2Object& one);
 
   int gchgdsid = 0;
-  int dt = 0;  // unix seconds
+  std::int64_t dt = 0;  // unix seconds
   List<Drops> drops;
   Date date;
 };

@@ -12,7 +12,7 @@ struct DBConnect::SendReceiveGifts {
   int type = 0;
   int itid = 0, itqty = 0;
   std::string cmt;
-  int lmdt = 0;  // the last moment to take it, unix seconds
+  std::int64_t lmdt = 0;  // the last moment to take it, unix seconds
 };
 
 struct DBConnect::SendReceiveItem {

@@ -11,8 +11,8 @@ struct DBConnect::NewsList {
   int cat = 0;
   std::string title;
   std::string url;
-  int opndt = 0;  // unix seconds
-  int read = 0;   // 0: new
+  std::int64_t opndt = 0;  // unix seconds
+  int read = 0;            // 0: new
 };
 
 struct DBConnect::BannerList {

@@ -15,16 +15,16 @@ struct DBConnect::GetGemGoodsListReceive {
 
   List<int> gdsids;  // on sale
   List<Gdscnts> gdscnts;
-  List<int> rcmdids;                      // recommended
-  engine::OrderedMap<int, int> ranktime;  // when the player reached each rank, unix seconds
+  List<int> rcmdids;                               // recommended
+  engine::OrderedMap<int, std::int64_t> ranktime;  // when the player reached each rank, unix seconds
 };
 
 // What is sold for real money.
 struct DBConnect::GetGemLineUpReceive {
   struct Card {
     int id = 0;
-    int days = -1;    // still to be received
-    int resetdt = 0;  // when it can be bought again, unix seconds; 0: now
+    int days = -1;             // still to be received
+    std::int64_t resetdt = 0;  // when it can be bought again, unix seconds; 0: now
   };
   explicit GetGemLineUpReceive(const JSON2Object& json);
 
@@ -60,9 +60,9 @@ struct DBConnect::SubscriptionList {
   explicit SubscriptionList(const JSON2Object& one);
 
   int gdsid = 0;
-  int opndt = 0, lmdt = 0;
-  int usinglmdt = 0;     // the end of the time that is paid for
-  int nextmonbnfdt = 0;  // when the benefits of the next month begin
+  std::int64_t opndt = 0, lmdt = 0;
+  std::int64_t usinglmdt = 0;     // the end of the time that is paid for
+  std::int64_t nextmonbnfdt = 0;  // when the benefits of the next month begin
   List<bnf> bnfs;
 };
 

@@ -216,7 +216,7 @@ Step StorySelect::LockedChapterStep() {
 
 std::string StorySelect::CampaignReadingText(const records::GeneralCampaignList& campaign,
                                              const MMainStoryOne& previous) {
-  const Date last(std::int64_t{campaign.enddt} + ConstData::JAPANESE_TIMEZONE - 1);
+  const Date last = Date(campaign.enddt) + (ConstData::JAPANESE_TIMEZONE - 1);
   return Format(MasterData::Texts().cp_reading(), last.ToYMDhmString(), ChapterName(previous.chapter_id),
                 previous.episode_id);
 }

@@ -32,6 +32,7 @@ TEST_F(MoneyTest, AmountsStayWithinTheirCaps) {
 }
 
 TEST_F(MoneyTest, TimeBringsLpUpToTheMaximum) {
+  SetCalendar("2040/01/01 05:00:00");  // seconds need more than 32 bits
   LP(3599, Now());
   EXPECT_EQ(user->staminaMax, 50);
   EXPECT_EQ(user->stamina, 11);
@@ -88,7 +89,10 @@ TEST_F(MoneyTest, ItemsAreSetToTheServersCounts) {
   EXPECT_EQ(user->coin(), 15);
   SetCalendar("2024/03/06 00:00:01");
   EXPECT_TRUE(kept->IsExpire());
-  EXPECT_FALSE(user->haveItem.Get(2)->IsExpire());
+  SetCalendar("2040/01/01 05:00:00");
+  EXPECT_FALSE(user->haveItem.Get(2)->IsExpire()) << "no date means for good";
+  user->LoadItemListDB(Json(R"({"itemList":[{"id":1,"qty":3}]})"));
+  EXPECT_EQ(user->HaveItemNum(1), 3);
 }
 
 }  // namespace

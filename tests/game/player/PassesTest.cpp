@@ -27,6 +27,7 @@ class PassesTest : public PlayerTest {
 };
 
 TEST_F(PassesTest, HoldFromTheirFirstSecondToTheirLast) {
+  SetCalendar("2040/01/01 05:00:00");  // seconds need more than 32 bits
   const std::int64_t now = Now();
   const struct {
     std::string passes;
