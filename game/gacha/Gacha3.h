@@ -108,7 +108,6 @@ class Gacha3 : public ParallelScene {
   void UpdateGachaIDAndGachaGoodsList();
   void ReleaseScrollGachaBanners();
   void UpdateBannerLabel();
-  void UpdateBannerObject();
   void SetDailyFreeAnim(bool plays);
   int BannerIndex();
   void FollowBanners();

@@ -81,14 +81,14 @@ void Gacha3::UpdateGachaIDAndGachaGoodsList() {
 }
 
 int Gacha3::UpdateGachaIDAndGoods(int InitGachaId) {
+  if (InitGachaId < 0) jumpGachaId = CaseOnShow();  // where the player stays while others change places
   UpdateGachaIDAndGachaGoodsList();
   MarkGoodsAsSeen();
   int first = -1;
-  if (InitGachaId >= 0 || gachaIDs_.size() != gachaBanners.size()) {
+  if (InitGachaId >= 0 || !std::ranges::equal(gachaIDs_, gachaBanners, {}, {}, &GachaBanner::gachaID)) {
     ReleaseScrollGachaBanners();
     first = CreateBannerObject();
-    const int last = static_cast<int>(gachaIDs_.size()) - 1;
-    selectedGachaIDIndex_ = std::max(0, InitGachaId >= 0 ? first : std::min(last, selectedGachaIDIndex_));
+    selectedGachaIDIndex_ = std::max(0, first);
   }
   UpdateBannerLabel();
   SetDailyFreeAnim(true);
@@ -106,15 +106,16 @@ int Gacha3::CreateBannerObject() {
   constexpr int BLANK_ENDS = 2;
   int first = -1;
   for (int place = 0; place < std::ssize(gachaIDs_); ++place) {
-    if (!FindCase(gachaIDs_[place])) LogWarning("No table knows the case {0}", gachaIDs_[place]);
+    const Row<MGachaCase::One> row = FindCase(gachaIDs_[place]);
+    if (!row) LogWarning("No table knows the case {0}", gachaIDs_[place]);
     gachaBanners.emplace_back(*Instantiate(CopyBaseGachaBana, BannerParent), gachaIDs_[place]);
+    Pictures()(gachaBanners.back().banner, row ? Address::BannerSc(row->icon) : "");
     gachaBanners.back().button->SetDragDistance(true).SetOnClick([this, place] {
       if (!IsAtStep(Tutorial::Step::PRE_GACHA_2) && !IsAtStep(Tutorial::Step::GACHA_2))
         BannerScrollRectEx->SetPushTagPos(place);
     });
     if (gachaIDs_[place] == jumpGachaId) first = place;
   }
-  UpdateBannerObject();
   isInitIndex = std::max(first, 0);
   isInit = false;
   BannerScrollRectEx->SetNodeNum(static_cast<int>(gachaIDs_.size()) + BLANK_ENDS);
@@ -125,16 +126,6 @@ int Gacha3::CreateBannerObject() {
 
 void Gacha3::ReleaseScrollGachaBanners() {
   for (const GachaBanner& banner : std::exchange(gachaBanners, {})) Destroy(banner.obj);
-}
-
-// One case may have taken the place of another.
-void Gacha3::UpdateBannerObject() {
-  for (std::size_t place = 0; place < gachaBanners.size(); ++place) {
-    GachaBanner& banner = gachaBanners[place];
-    banner.gachaID = gachaIDs_[place];
-    const Row<MGachaCase::One> row = FindCase(banner.gachaID);
-    Pictures()(banner.banner, row ? Address::BannerSc(row->icon) : "");
-  }
 }
 
 void Gacha3::UpdateBannerLabel() {

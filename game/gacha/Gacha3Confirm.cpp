@@ -81,8 +81,9 @@ StepOf<bool> Gacha3::ConfirmSpending(Row<Goods> goods) {
     gachaSpendJewelCheck->SetText(goods->PriceMC(purse), draws);
   }
   DialogActive(true);
-  const bool isOk = co_await Ask(dialog);
+  const bool isFree = goods->IsRM(purse) && PassPaysFor(*goods), isOk = co_await Ask(dialog);
   DialogActive(false);
+  if (isOk && isFree && !PassPaysFor(*goods)) co_await PassErrorStep();  // it has ended meanwhile
   co_return isOk;
 }
 

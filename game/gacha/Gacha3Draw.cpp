@@ -73,8 +73,7 @@ Step Gacha3::FollowTheDay() {
   // The day is known by the passes, and the list may come without them.
   if (!UserData::Get()->m_IsLoadSubscInfo())
     co_await Connecting(UserData::Get()->nowSubscriptionList->Connect());
-  jumpGachaId = CaseOnShow();  // where the player stays while others come and go
-  UpdateGachaIDAndGoods(jumpGachaId);
+  UpdateGachaIDAndGoods();
 }
 
 Step Gacha3::PlayStep() {
@@ -99,7 +98,6 @@ Step Gacha3::PlayStep() {
     isIndexChangeSoundFlag = true;
   } while (gachaReplay_);
   UpdateGachaIDAndGoods();
-  if (LeadsOn(*FindGoods(selectGachaGoodsID_))) UpdateBannerObject();
 }
 
 Step Gacha3::ChooseBenefit(Row<Goods> goods) {

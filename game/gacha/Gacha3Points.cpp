@@ -36,7 +36,9 @@ Step Gacha3::PointStep() {
   co_await CardPointSelectStep(cards, false);
   if (point_select_card >= 1 && co_await ConfirmExchange()) {
     const auto prizes = MasterData::Get()->mGachaDrop->GetList(selectGachaID_);
-    const auto prize = std::ranges::find(prizes, point_select_card, &MGachaDrop::One::card_id);
+    const auto prize = std::ranges::find_if(prizes, [this](const auto& one) {
+      return one->card_id == point_select_card && (one->pick_up > 0 || one->scout_trade > 0);
+    });
     if (prize != prizes.end() && (*prize)->prize_id >= 1) {
       co_await PointChangeConnect((*prize)->prize_id);
       co_await GachaOutEffect(true);

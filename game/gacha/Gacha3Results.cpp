@@ -165,7 +165,8 @@ void Gacha3::SelectUnlimitedTwin() {
   const int draws = FindGoods(selectGachaGoodsID_)->LotCount(purse);
   for (int i = 0; i < NUM_OF_GACHA_GOODS_BUTTONS; ++i) {
     const Row<Goods> goods = FindGoods(gachaGoodsButtonGachaGoodsIDs_[i]);
-    if (!goods || goods->buy_limit != 0 || goods->LotCount(purse) != draws) continue;
+    if (!goods || goods->IsTicket(purse) || goods->buy_limit != 0 || goods->LotCount(purse) != draws)
+      continue;
     selectGachaGoodsID_ = goods->goods_id;
     selectedGahcaGoodsIDIndex_ = i;
     return;

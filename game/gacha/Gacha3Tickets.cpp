@@ -21,12 +21,13 @@ Step Gacha3::TicketStep() {
   const GachaPurse purse = UserData::Get()->Purse();
   bool isOnSale = false;
   std::vector<Ticket> tickets;
-  for (const Row<Goods>& goods : MasterData::Get()->mGachaGoods->GetList(selectGachaID_)) {
-    if (!goods->IsValid() || goods->tutorial) continue;
+  for (const int goods_id : gachaGoodsIDs_.Get(selectGachaID_)) {
+    const Row<Goods> goods = FindGoods(goods_id);
+    if (!goods->IsValid()) continue;
     isOnSale = true;
-    const int held = goods->IsTicket(purse) ? purse.HaveItemNum(goods->TicketItemID()) : 0;
-    if (held > 0)
-      tickets.push_back({goods->TicketItemID(), held, goods->TicketItemQty(purse), goods->goods_id});
+    const bool isTicket = goods->IsTicket(purse) && UserData::Get()->CheckLimitGachaInfo(goods_id);
+    const int held = isTicket ? purse.HaveItemNum(goods->TicketItemID()) : 0;
+    if (held > 0) tickets.push_back({goods->TicketItemID(), held, goods->TicketItemQty(purse), goods_id});
   }
   if (!isOnSale) {
     co_await OutOfDateStep();
@@ -72,8 +73,10 @@ Step Gacha3::HowToSelectGachaStep() {
 }
 
 Step Gacha3::OrdinaryTicketStep(Ticket ticket) {
-  if (!co_await (AsksTicketCount() ? ConfirmTicketCount(ticket) : ConfirmTicket(ticket))) co_return;
-  const int pointsBefore = HeldPoints(selectGachaID_), draws = gachaSpendCountTicketCheck->ScoutCnt;
+  const bool asksCount = AsksTicketCount() && ticket.use == 1;  // its buttons speak of single tickets
+  if (!co_await (asksCount ? ConfirmTicketCount(ticket) : ConfirmTicket(ticket))) co_return;
+  const int pointsBefore = HeldPoints(selectGachaID_);
+  const int draws = asksCount ? gachaSpendCountTicketCheck->ScoutCnt : 1;
   if (!co_await TicketGacha(DBConnect::Get()->RunGacha(ticket.goods_id, SvrUnixTime, 0, 0, draws), true))
     co_return;
   co_await GachaOutEffect(true);

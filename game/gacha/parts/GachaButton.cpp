@@ -171,7 +171,7 @@ void GachaButton::ShowPrice(const Goods& goods, bool isTutorial) {
 }
 
 void GachaButton::ShowFriendPrice(const Goods& goods) {
-  if (goods.buy_limit == 1) return ShowFree(IsUsedUp(goods.goods_id));
+  if (goods.buy_limit == 1 && goods.PriceFP(Purse()) == 0) return ShowFree(IsUsedUp(goods.goods_id));
   Friend->SetActive(true);
   FriendIcon->SetActive(true);
   m_FriendPt->SetText(std::to_string(goods.PriceFP(Purse())) + "Pt");

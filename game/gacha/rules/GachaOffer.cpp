@@ -43,6 +43,11 @@ bool IsWorthListing(const Goods& goods) {
          HeldPoints(goods.gacha_id) >= 1;
 }
 
+// Not sold out, and not locked by others.
+bool CanBeBought(int goods_id) {
+  return UserData::Get()->checkGachaInfo(goods_id) && UserData::Get()->CheckLimitGachaInfo(goods_id);
+}
+
 std::optional<int> ButtonOf(const Goods& goods, const GachaPurse& purse) {
   constexpr int TICKET = 0, TEN = 1, OTHER = 2, ONCE = 3;
   if (goods.IsTicket(purse)) return TICKET;
@@ -107,7 +112,8 @@ ButtonGoods PlaceOnButtons(const std::vector<int>& goods) {
   const GachaPurse purse = UserData::Get()->Purse();
   ButtonGoods buttons{};
   for (const int goods_id : goods) {
-    if (const std::optional<int> button = ButtonOf(*FindGoods(goods_id), purse)) buttons[*button] = goods_id;
+    const std::optional<int> button = ButtonOf(*FindGoods(goods_id), purse);
+    if (button && (CanBeBought(goods_id) || !CanBeBought(buttons[*button]))) buttons[*button] = goods_id;
   }
   return buttons;
 }
@@ -129,7 +135,7 @@ bool PassGivesDraw() {
 }
 
 bool PassPaysFor(const Goods& goods) {
-  return PassGivesDraw() && goods.gacha_type == MGachaGoods::Type::PREMIUM;
+  return goods.can_use_benefit && PassGivesDraw() && goods.gacha_type == MGachaGoods::Type::PREMIUM;
 }
 
 // --- Tickets ---

@@ -133,9 +133,9 @@ game::GachaPurse PurseFor(const Turn& turn) {
 
 void Pay(const Turn& turn, Gains& gains, const Goods& goods, int times) {
   const game::GachaPurse purse = PurseFor(turn);
+  if (goods.IsTicket(purse)) return gains.TakeItem(goods.TicketItemID(), goods.TicketItemQty(purse) * times);
   if (goods.IsRM(purse)) return PayPaidJewels(turn, goods.PriceRM(purse));
   if (goods.IsMC(purse)) return PayJewels(turn, goods.PriceMC(purse));
-  if (goods.IsTicket(purse)) return gains.TakeItem(goods.TicketItemID(), goods.TicketItemQty(purse) * times);
   PayFriendPoints(turn, goods.PriceFP(purse));
 }
 

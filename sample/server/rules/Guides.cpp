@@ -1,6 +1,7 @@
 #include "sample/server/rules/Guides.h"
 
 #include "engine/base/Number.h"
+#include "game/card/data/CardRarity.h"
 #include "game/card/data/MSkillRoadGroup.h"
 #include "game/gacha/data/MGachaDrop.h"
 #include "game/gacha/data/MGachaGoods.h"
@@ -73,14 +74,18 @@ const bool DRAW = AnswerCall(Prot::Tutorial_RunGacha, [](Call& call) {
               static_cast<int>(prizes.size()) == goods->lot_count,
           INVALID_INPUT, "not the first draw");
   Gains gains(turn);
+  std::multiset<int> rarities;
   Json& drops = call.reply["dropList"] = Json::array();
   for (const int id : prizes) {
     const auto prize = turn.tables.draw_prizes->Get(id);
     Require(prize && prize->gacha_id == goods->gacha_id && prize->card_id > 0, INVALID_INPUT, "not a prize");
+    rarities.insert(prize->rarity);
     const std::size_t before = call.Me().cards.size();
     gains.GiveCard(prize->card_id);
     drops.push_back({{"cdid", prize->card_id}, {"newcd", call.Me().cards.size() > before ? 1 : 0}});
   }
+  using namespace game::CardRarity;
+  Require(rarities == std::multiset{R, R, R, R, R, R, R, SR, SR, SSR}, INVALID_INPUT, "not what it brings");
   CountForMissions(turn, Task::Gacha_lot, goods->lot_count, goods->gacha_id);
   LeaveStep(call, Guide::Step::GACHA_2);
   gains.Tell(call.reply);

@@ -78,6 +78,15 @@ TEST_F(GachaRulesTest, PlacesGoodsOnButtons) {
   EXPECT_EQ(PlaceOnButtons({4, 5}), (ButtonGoods{5, 0, 0, 0}));
 }
 
+TEST_F(GachaRulesTest, WhatCannotBeBoughtLeavesItsButtonToOthers) {
+  Offer("id,lot_count,buy_limit,require_gacha_goods_id\n1,10,3,\n2,10,,1\n3,1,1,\n4,1,1,\n");
+  for (const int goods : {1, 4}) {
+    user->AddGachaInfo(goods);
+    user->UpdateEnableGachaGoods(goods);
+  }
+  EXPECT_EQ(PlaceOnButtons({1, 2, 3, 4}), (ButtonGoods{0, 1, 0, 3}));
+}
+
 TEST_F(GachaRulesTest, DropsOnlyTurnsThatAreEmptyOnAllButtons) {
   constexpr LabelAnim NONE = LabelAnim::LABEL_ANIM_DEFAULT, SR = LabelAnim::LABEL_ANIM_SR;
   using Buttons = std::vector<Labels>;

@@ -43,6 +43,13 @@ class DrawScreenTest : public DrawVisit {
     });
   }
 
+  // In the tables of both sides.
+  void Change(int goods_id, const std::function<void(MGachaGoodsOne&)>& change) {
+    change(*MasterData::Get()->mGachaGoods->GetAll().Get(goods_id));
+    m_World.WithWorld(
+        [&](sample::World& world) { change(*world.AllTables().draws->GetAll().Get(goods_id)); });
+  }
+
   static void PickFirstCard(pilot::Journey& journey) {
     journey.WaitForPart("CardList1");
     journey.Wait(1);
@@ -283,6 +290,43 @@ TEST_F(DrawScreenTest, APassPaysForTheDailySeat) {
   EXPECT_FALSE(IsShown(DAILY)) << "the case that was chosen stays on show";
   ChooseCase(journey, 2000);
   EXPECT_TRUE(IsShown(DAILY));
+}
+
+TEST_F(DrawScreenTest, APassPaysForNothingElse) {
+  pilot::Journey journey("draw-pass-price", StartAs("done", [](sample::Player& me) {
+                           me.passes[1] = true;
+                           me.paid_jewels = 1500;
+                         }));
+  GoHome(journey);
+  Change(200010, [](MGachaGoodsOne& ten) { std::swap(ten.price_mc, ten.price_rm); });
+  OpenDraws(journey);
+  Touch(journey, TEN);
+  EXPECT_TRUE(Shows(WINDOWS, "消費1500個付費寶石"));
+}
+
+TEST_F(DrawScreenTest, AnOfferForTwoTimesLeadsToTheNextAndItsCaseToAnotherPlace) {
+  pilot::Journey journey("draw-offer", StartAs("done", [](sample::Player& me) { me.jewels = 4000; }));
+  GoHome(journey);
+  Change(300010, [](MGachaGoodsOne& offer) {
+    offer.buy_limit = 2;
+    offer.sort = 1;
+    offer.n_point = 0;
+  });
+  Change(300001, [](MGachaGoodsOne& next) {
+    next.lot_count = 10;
+    next.sort = 33;
+    next.require_gacha_goods_id = 300010;
+  });
+  OpenDraws(journey);
+  ChooseCase(journey, 1000);
+  ChooseCase(journey, 3000);
+  Draw(journey, TEN);
+  EXPECT_TRUE(Shows(TEN, "1500"));
+  Draw(journey, TEN);
+  EXPECT_TRUE(Shows(TEN, "150") && !Shows(TEN, "1500"));
+  journey.Shot("next");
+  ChooseCase(journey, 2000);
+  EXPECT_TRUE(IsShown("Btn_Omake/button_094_normal")) << "the banner leads to its own case";
 }
 
 TEST_F(DrawScreenTest, PointsBuyOneCard) {

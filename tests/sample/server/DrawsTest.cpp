@@ -113,6 +113,17 @@ TEST_F(DrawsTest, TenDrawsKeepTheirPromiseAndClimbTheBonusSteps) {
   EXPECT_EQ(counts, (std::vector{1, 50, 3, 1, 5000, 5000}));
 }
 
+TEST_F(DrawsTest, TheFirstDrawNamesOnlyWhatItCanHold) {
+  constexpr int R = 200001, SR = 200006, SSR = 200011;
+  m_World->Start("step-990");
+  const auto keep = [&](std::vector<int> prizes) {
+    return CodeOf(Prot::Tutorial_RunGacha,
+                  {{"gachaGoodsID", FIRST}, {"gachaDropIDs", prizes}, {"tutchn", 1}, {"tutstep", 1000}});
+  };
+  EXPECT_EQ(keep(std::vector<int>(10, SSR)), INVALID_INPUT);
+  EXPECT_EQ(keep({R, R, SSR, R, R, SR, R, SR, R, R}), OK);
+}
+
 TEST_F(DrawsTest, TheFreeDrawReturnsWithTheDay) {
   Buy(FREE);
   EXPECT_EQ(CodeOf(Prot::Run_Gacha, {{"gachaGoodsID", FREE}}), DRAWS_OUT_OF_DATE);
