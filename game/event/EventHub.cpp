@@ -61,8 +61,9 @@ Step EventHub::StartStoryStep() {
 }
 
 Step EventHub::PlayStartStory() {
-  co_await StoryStep(m_EventListOne->start_story);
-  if (ConstData::ServerVersion >= ConstData::Version_1_13_00) {
+  const std::int64_t story = m_EventListOne->start_story;
+  co_await DueStoryStep(story);
+  if (UserData::Get()->IsReadStory(story) && ConstData::ServerVersion >= ConstData::Version_1_13_00) {
     co_await DBConnect::Get()->UpdateIsReadEventStory(m_EventListOne->event_id, StartStoryID());
     co_await UpdateReadEventStory();
   }

@@ -293,7 +293,8 @@ class SubScene : public engine::Component {
   // Plays a story, reports it, and shows what it brought.
   Step StoryStepParam(int storyType, int storyID, StoryStepParams param);
   Step StoryStep(int storyType, int storyID);
-  Step StoryStep(std::int64_t typeAndStoryID);  // kind × 100,000,000 + id
+  Step StoryStep(std::int64_t typeAndStoryID);     // kind × 100,000,000 + id
+  Step DueStoryStep(std::int64_t typeAndStoryID);  // one that opens by itself
   Step StoryStep(Tutorial::Story story, int tutchn, int tutstep, SimpleFunc endFunc = {});
   Step StoryStep(Tutorial::Story story, SimpleFunc endFunc = {});
   Step StoryRewardDialogStepItem(engine::OrderedMap<int, int> items);  // quantities by item

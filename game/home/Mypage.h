@@ -149,7 +149,6 @@ class Mypage : public ParallelScene {
   Step LoginBonusCheckStep();
   Step PlayerBirthdayStep(bool isFirst);
   Step CampaignStoryStep();
-  Step DueStoryStep(int kind, int id);
   Step LoginBenefitStep();
   Step FreePracticeStep();
   Step CheckSurveyConnect();

@@ -20,6 +20,7 @@
 #include "game/server/calls/ShopCalls.h"
 #include "game/shop/GemGoodsList.h"
 #include "game/shop/data/MPaymentSubscription.h"
+#include "game/story/data/MStorySubEventData.h"
 #include "game/title/PlayerBirthday.h"
 #include "game/ui/UIOCommonButton.h"
 #include "game/util/Clocks.h"
@@ -174,15 +175,8 @@ Step Mypage::CampaignStoryStep() {
       continue;
     if (!campaign->IsNowWithinRegistDate() || !campaign->IsNowWithinLoginDate()) continue;
     co_await Until([this] { return !m_IsChangeBgm; });
-    co_await InFrontStep(DueStoryStep(campaign->val1, campaign->val2));
+    co_await InFrontStep(DueStoryStep(campaign->val1 * MStorySubEventData::DIGITS + campaign->val2));
   }
-}
-
-// A story that cannot be fetched ends in the title. Those that open by themselves are tried once in a run, or
-// the player would never get past them.
-Step Mypage::DueStoryStep(int kind, int id) {
-  static std::set<std::tuple<std::string, int, int>> tried;  // by player
-  if (tried.emplace(User().m_ShowID, kind, id).second) co_await StoryStep(kind, id);
 }
 
 Step Mypage::LoginBenefitStep() {

@@ -82,7 +82,7 @@ Step Mypage::CheckEventEndStory() {
   for (const Row<Story>& story : released) {
     const Row<MEventList::One> event = tables.mEventList->Get(story->event_id);
     if (!event || !co_await IsEventStoryRead(event, story)) continue;
-    co_await DueStoryStep(story->subEventType_, story->subEventID_);
+    co_await DueStoryStep(story->SubEventTypeAndID());
   }
   playMypageBgm();
 }

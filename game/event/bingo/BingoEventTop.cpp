@@ -226,7 +226,7 @@ Step BingoEventTop::CheckOpenStory() {
     collect(stories.GetQuestClearOpenStory(quest));
     if (user.GetQuestFanCompleteRate(quest) >= 1) collect(stories.GetQuestClearOpenFanStory(quest));
   }
-  for (const std::int64_t story : due) co_await StoryStep(story);
+  for (const std::int64_t story : due) co_await DueStoryStep(story);
 }
 
 // --- The screens behind it ---

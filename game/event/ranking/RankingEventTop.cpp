@@ -98,7 +98,7 @@ Step RankingEventTop::LoadQuestData() {
 Step RankingEventTop::RefreshStandingStep() {
   const int run = m_EventSchedule->schedule_id;
   const bool hasGoal = m_EventSchedule->specialsite_target > 0;
-  if (!m_EventSchedule->exist_ranking && !hasGoal) co_return;
+  if (!m_EventSchedule->exist_ranking && !hasGoal && !IsBoxEvent()) co_return;
   DBConnect* connect = DBConnect::Get();
   Root::Get()->SetConnectingEffect(true);
   if (m_EventSchedule->exist_ranking) {

@@ -193,8 +193,8 @@ Step MainQuestTop::ReadEventStoryIfUnread() {
   co_await CheckReadEventStory([&isRead] { isRead = true; });
   if (isRead) co_return;
   co_await Seconds(PAUSE);
-  co_await StoryStep(m_MainQuest->start_event_story);
-  co_await UpdateIsReadEventStory();
+  co_await DueStoryStep(m_MainQuest->start_event_story);
+  if (UserData::Get()->IsReadStory(m_MainQuest->start_event_story)) co_await UpdateIsReadEventStory();
   if (!Sound::Get()->IsPlayingBgm() && !m_MainQuest->bgm.empty()) Sound::Get()->PlayBgm(m_MainQuest->bgm);
 }
 

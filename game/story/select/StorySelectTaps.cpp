@@ -110,8 +110,7 @@ Step StorySelect::OpenCardStep(int story_id) {
 Step StorySelect::OpenCharaStep(int story_id) {
   const MCharaStory& stories = *MasterData::Get()->mCharaStory;
   const Row<MCharaStory::One> story = stories.Get(story_id);
-  const auto status = story ? UserData::Get()->GetCharaStartus(story->chara_id) : nullptr;
-  if (!status || status->getTrustLv() < story->lv) co_return;
+  if (!story) co_return;
   const Row<MCharaStory::One> parent = stories.Get(story->parent_id);
   if (!parent || UserData::Get()->IsReadStory(StoryType::CHARA, parent->story_id)) {
     co_await StoryStep(true);

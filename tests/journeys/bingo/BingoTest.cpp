@@ -251,6 +251,23 @@ TEST_F(BingoTest, ASpinWhoseReplyIsLostIsNotSentAgain) {
   ExpectFailedSpinIsPaidOnce("bingo-lost", sample::Fault::CUT);
 }
 
+TEST_F(BingoTest, AnEventWithoutItsStoryKeepsNobodyOut) {
+  pilot::Journey journey("bingo-story", StartWith(50));
+  WithPlayer([](sample::Player& me) { me.show_id = "1"; });  // for whom no story has been tried
+  m_World.Fail(sample::Fault::DROP, "story_text_40", 1000);
+  GoHome(journey);
+  for (int tries = 0; tries < 2; ++tries) {
+    OpenTab(journey);
+    EnterEvent(journey);
+    AgreeUntil(journey, "Safe/Start");
+    journey.Tap(TITLE);
+    AgreeUntilHome(journey);
+  }
+  OpenTab(journey);
+  EnterEvent(journey);
+  OpenWheel(journey);
+}
+
 TEST_F(BingoTest, AQuestBringsPointsAndTheQuestsEndDuringTheNext) {
   pilot::Journey journey("bingo-quest", StartWith(0));
   const auto play = [&](const std::string& area, const std::function<void()>& meanwhile) {

@@ -49,7 +49,9 @@ class RankingEventTest : public EventVisit {
           EXPECT_NE(count->Get<Label>()->Text(), "×0");
         journey.Back();
         ++reports;
-      } else if (!Agree(journey)) {
+      } else if (IsShown(DIALOG_OK)) {
+        journey.Tap(DIALOG_OK);  // a first hearing asks before it is skipped
+      } else if (!AnswerStory(journey) && !Agree(journey)) {
         for (const char* part :
              {"RankUP_Dialog/Btn_OK", "FriendApplicationDialog/Btn_Cancel", "QuestSkip/UICanvas/Fore",
               "QuestSkip/UICanvas/Window/Btn_OK", "ConcertResult/UICanvas/Page1/NextButton"}) {
@@ -193,6 +195,7 @@ TEST_F(RankingEventTest, AQuestAndAConcertBringPointsRewardsAndABetterPlace) {
   pilot::Journey journey("event-points", StartWithTiles(50));
   WithPlayer([](sample::Player& me) {
     me.quests[200101].rank = 4;
+    me.quests.erase(200103);
     me.critics.concerts[200001].returns = pilot::Journey::START + Date::HOUR;  // nobody asks her to go on
     for (auto& [slot, card] : me.cards) card.level = 20;
     me.exp = 59;
@@ -222,6 +225,7 @@ TEST_F(RankingEventTest, AQuestAndAConcertBringPointsRewardsAndABetterPlace) {
   TapPoint(journey, 3);
   DetailRoad::StartConcert(journey);
   EXPECT_GE(CollectResults(journey), 2) << "points and a reward";
+  EXPECT_EQ(UserData::Get()->m_SelectStage, 200001) << "the next number is another event's";
   EXPECT_EQ(TextOf("EventUI/PointTicket/Point/Text"), std::to_string(UserData::Get()->HaveItemNum(TILE)));
   Leave(journey);
   WaitForHub(journey);
@@ -349,6 +353,9 @@ TEST_F(RankingEventTest, TheHubOfADuetLeadsToItsPicker) {
     Press(journey, "SimpleWebDialog/UICanvas/dialog_base/basewin/Btn_OK");
     EXPECT_TRUE(IsShown(Hub("Right")));
   }
+  journey.Tap(Hub("Right/QuestButton"));
+  WaitForMap(journey);
+  EXPECT_EQ(UserData::Get()->m_SelectStage, 200004) << "it has no hard twin";
 }
 
 TEST_F(RankingEventTest, AMissionLeadsStraightToTheQuests) {

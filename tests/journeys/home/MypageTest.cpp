@@ -211,6 +211,19 @@ TEST_F(MypageTest, ABirthdayWithoutItsStoryKeepsNobodyOut) {
   EXPECT_FALSE(JumpData::IsValidMission());
 }
 
+TEST_F(MypageTest, ACampaignWithoutItsStoryKeepsNobodyOut) {
+  pilot::Journey journey("campaign-lost", Start("done"), pilot::Journey::START + 10 * Date::DAY);
+  m_World.Fail(sample::Fault::DROP, "story_text_41", 1000);
+  GoToTitle(journey);
+  for (int tries = 0; tries < 2; ++tries) {
+    journey.Tap(TITLE);
+    journey.WaitFor("the way in", [] { return !IsShown("Safe/Start"); });
+    AgreeUntil(journey, "Safe/Start");
+  }
+  journey.Tap(TITLE);
+  AgreeUntilHome(journey);
+}
+
 TEST_F(MypageTest, ButtonsLeadThereAndBack) {
   pilot::Journey journey("buttons", Start("done"));
   GoHome(journey);

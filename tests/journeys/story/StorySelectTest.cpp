@@ -226,6 +226,10 @@ TEST_F(StorySelectTest, TheFirstChapterListsItsChoiceAndItsEnd) {
   journey.Wait(1);
   journey.Shot("next");
   EXPECT_NE(Notice().find("下一話"), std::string::npos) << Notice();
+  m_World.Fail(sample::Fault::DROP, "prot=20201", 3);  // what nobody has heard of is not read
+  journey.Tap(DIALOG_OK);
+  Read(journey);
+  AgreeUntil(journey, "Safe/Start");
 }
 
 TEST_F(StorySelectTest, AnEpisodeOpensTheNext) {
@@ -390,7 +394,10 @@ TEST_F(StorySelectTest, ACardsStoriesFollowItsRoad) {
 TEST_F(StorySelectTest, PeopleAndCardsHaveStoriesOfTheirOwn) {
   constexpr int CARD = 13000;
   pilot::Journey journey("story-people", Start("rich"));
-  WithPlayer([](sample::Player& me) { me.guides.erase(Tutorial::CHARA_STORY); });
+  WithPlayer([](sample::Player& me) {
+    me.guides.erase(Tutorial::CHARA_STORY);
+    me.trust.clear();  // a mission may open a story before its time
+  });
   GoToStories(journey);
   ChooseMember(journey, "Btn_Chara/door", 2);
   journey.WaitForPart(EPISODES);
