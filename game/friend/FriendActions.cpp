@@ -43,9 +43,8 @@ Step FriendWindow::EntryStep(MainExec exec) {
 Step FriendWindow::OrderFriend(FriendData player) {
   if (!co_await FriendDlg({"friend_Request", "txt_RequestInfo", ASK_REQUEST, OVER_DETAILS}, player.name))
     co_return;
-  co_await DBConnect::Get()->SendOrderFriends(player.showID);
-  if (!HasFinished()) co_return;
-  if (const int result = DBConnect::Get()->m_ResultCode; result != Result::NORMAL_TERMINATION) {
+  const int result = co_await ResultOf(DBConnect::Get()->SendOrderFriends(player.showID));
+  if (result != Result::NORMAL_TERMINATION) {
     co_await FriendRequestFailureDlg(result, player.name);
     co_return;
   }

@@ -46,11 +46,11 @@ Step FriendWindow::PickRecommendedSearch() {
   ShowSearchMode(false);
 }
 
-// A call that fails has found nobody.
 Step FriendWindow::PickPlayerIDSearch() {
   PlaySe(Se::START);
   DBConnect* connect = DBConnect::Get();
   co_await connect->PickSearchFriendList(SearchPlayerID);
+  if (connect->m_Status != DBConnect::Status::SUCCESSED) co_await ConnectErrorDialogStep(connect);
   FriendList list;
   if (connect->IsCompleted()) DBConnect::GetSearchFriendListReceive(connect->m_ResponseJson, list);
   UpdateResizeList(FocusTabID, std::move(list), FriendFilterID);

@@ -108,7 +108,7 @@ Step OptionMenu::StartChacheClear() {
     co_await CacheClearAsset();
     co_await Root::Get()->FadeIn();
   }
-  const std::string outcome = hasFiles ? STR_TABLE::CACHE_CLEAR_TITLE() : STR_TABLE::CACHE_CLEAR_NONE();
+  const std::string outcome = hasFiles ? CacheClearDialog::Outcome() : STR_TABLE::CACHE_CLEAR_NONE();
   co_await NormalDialogStep(STR_TABLE::SYS_HEADING_CHECK(), ReplaceAll(outcome, "|", "\n"));
   if (hasFiles) GoBackToTitle();
 }

@@ -85,12 +85,9 @@ Step AchievementWindow::MainStep() {
   co_await ClearNewStep();
 }
 
-// Without an answer the tabs stay empty.
 Step AchievementWindow::PickList() {
-  DBConnect* connect = DBConnect::Get();
-  co_await connect->GetAchievementList();
   std::vector<DBConnect::AchievementData> titles;
-  if (connect->IsCompleted()) DBConnect::GetAchievementListReceive(connect->m_ResponseJson, titles);
+  DBConnect::GetAchievementListReceive(co_await Checked(DBConnect::Get()->GetAchievementList()), titles);
   m_Tabs.Fill(titles, SettingAcvIDs);
 }
 

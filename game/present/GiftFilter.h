@@ -32,10 +32,9 @@ struct GiftFilter {
   static constexpr int NO_LIMIT = 0, WITH_LIMIT = 1;
   PBFilterStatus limits{2}, kinds{6};
 
-  // The choices are numbered as the kinds are. Those beyond the last choice show only when nothing is left
-  // out.
+  // The choices are numbered as the kinds are. Those beyond the last choice go with the cards.
   bool CheckType(const GiftInfo& gift) const {
-    return kinds.Passes(gift.Type == GiftInfo::GiftTypeCard ? GiftInfo::GiftTypeOther : gift.Type % 32);
+    return kinds.Passes(gift.Type < kinds.AllFilterTypeNum ? gift.Type : GiftInfo::GiftTypeOther);
   }
   bool CheckLimit(const GiftInfo& gift) const {
     return limits.Passes(gift.HasLimit() ? WITH_LIMIT : NO_LIMIT);

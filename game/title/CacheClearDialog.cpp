@@ -67,6 +67,10 @@ bool CacheClearDialog::SetChacheList(const Util::Origin& caller) {
   return !assets::CachedBundles().empty();
 }
 
+std::string CacheClearDialog::Outcome() {
+  return assets::CachedBundles().empty() ? STR_TABLE::CACHE_CLEAR_TITLE() : STR_TABLE::CACHE_CLEAR_LEFT();
+}
+
 Step CacheClearDialog::StepChacheClear() {
   using TYPE = NormalDialogKinds::TYPE;
   const DialogBehavior question{BackgroundImg, m_Dialog, m_Dialog->Get<Animator>(),
@@ -77,7 +81,7 @@ Step CacheClearDialog::StepChacheClear() {
     if (SetChacheList()) {
       co_await CacheClearAsset();
       co_await FadeIn();
-      text = STR_TABLE::CACHE_CLEAR_TITLE();
+      text = Outcome();
     }
     co_await SetNormalDialog(TYPE::NORMAL, STR_TABLE::SYS_HEADING_CHECK(), ReplaceAll(text, "|", "\n"));
   }

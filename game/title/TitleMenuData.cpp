@@ -45,7 +45,7 @@ Step TitleMenuWindow::StepChacheClear() {
   co_await CacheClearAsset();
   co_await FadeIn();
   co_await NormalDialogStep(STR_TABLE::SYS_HEADING_CHECK(),
-                            ReplaceAll(STR_TABLE::CACHE_CLEAR_TITLE(), "|", "\n"));
+                            ReplaceAll(CacheClearDialog::Outcome(), "|", "\n"));
   bReturnToTitle = true;
 }
 

@@ -11,13 +11,13 @@ GiftInfo Of(int type, int id = 0, int thing = 0, int number = 1) {
   return {.id = id, .number = number, .limit = Util::PERMANENT_MEAN_TIME, .Type = type, .val_ = thing};
 }
 
-TEST(GiftFilterTest, KindsWithoutAChoiceShowOnlyWhenNothingIsLeftOut) {
+TEST(GiftFilterTest, KindsWithoutAChoiceGoWithTheCards) {
   const struct {
     int bits, type;
     bool passes;
   } cases[] = {{63, GiftInfo::GiftTypePoster, true},       {62, GiftInfo::GiftTypePoster, false},
                {62, GiftInfo::GiftTypeAchievement, false}, {1, GiftInfo::GiftTypeCard, true},
-               {16, GiftInfo::GiftTypeCard, false},        {1, GiftInfo::GiftTypeAssistCard, false},
+               {16, GiftInfo::GiftTypeCard, false},        {1, GiftInfo::GiftTypeAssistCard, true},
                {2, GiftInfo::GiftTypeItem, true},          {8, GiftInfo::GiftTypeItem, false}};
   for (const auto& [bits, type, passes] : cases) {
     GiftFilter filter;

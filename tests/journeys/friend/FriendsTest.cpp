@@ -1,3 +1,4 @@
+#include "engine/net/Http.h"
 #include "engine/ui/ScrollArea.h"
 #include "game/player/SupportUser.h"
 #include "sample/server/Protocols.h"
@@ -97,6 +98,15 @@ TEST_F(FriendsTest, RequestsAreAnsweredAndFriendshipsEnded) {
   Press(journey, "friendFilter/Btn_OK");
   Press(journey, "friendList/Btn_StoL");
   EXPECT_EQ(TextOf(Rows() + "/FriendRow/New/txt_playerName"), "安可三次");
+  http::HoldBack("prot=20310", 1);
+  journey.Tap(RowWith(Rows(), "安可三次") + "/New/Btn_Detail");
+  journey.Tap(Rows() + "/FriendRow/New/Btn_Remove");  // another row, while the answer is on its way
+  journey.Wait(3);
+  http::StopHoldingBack();
+  Press(journey, "header/Btn_Remove");
+  EXPECT_NE(TextOf("txt_RemoveInfo").find("安可三次"), std::string::npos) << "who is shown";
+  GoBack(journey);
+  GoBack(journey, 2);
   PressInRow(journey, "安可三次", "Btn_Remove");
   Confirm(journey, "Remove", "Remove_Complete");
   EXPECT_TRUE(Count().starts_with("好友\n3/")) << Count();
@@ -131,6 +141,17 @@ TEST_F(FriendsTest, RequestsAreAnsweredAndFriendshipsEnded) {
   EXPECT_EQ(TextOf("txt_UnapprovedNum"), "0");
   GoBack(journey, 2);
   EXPECT_FALSE(IsShown("menutop/Btn_Friend/icon_001_new")) << "she has seen them all";
+}
+
+TEST_F(FriendsTest, ALostAnswerIsNotTakenForNobody) {
+  pilot::Journey journey("friends-lost", Start("done"));
+  GoHome(journey);
+  OpenFromMenu(journey, "Btn_Friend");
+  GoToTab(journey, "Btn_Search", "friendSearch");
+  m_World.Fail(sample::Fault::DROP, Format("prot={0}", sample::Prot::Friend_SearchFriendPickList), 3);
+  Write(journey, "PlayerID/label_033_normal/InputField", "731000024");
+  Press(journey, "PlayerID/Btn_Search");
+  journey.WaitForPart(DIALOG);
 }
 
 TEST_F(FriendsTest, AnotherPlayersNameIsNeverReadAsTags) {

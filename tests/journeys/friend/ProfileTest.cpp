@@ -1,3 +1,4 @@
+#include "sample/server/Protocols.h"
 #include "tests/journeys/ScreenContents.h"
 #include "tests/journeys/friend/FriendVisit.h"
 
@@ -57,6 +58,11 @@ TEST_F(MyProfileTest, NamesAreCheckedAndChanged) {
   GoBack(journey, 2);
   EXPECT_TRUE(IsShown(HOME));
   EXPECT_EQ(TextOf("btn_rank/rank_base/txt_name"), user.user_name);
+
+  Press(journey, "btn_rank", 2);
+  m_World.Fail(sample::Fault::DROP, Format("prot={0}", sample::Prot::Account_SetUserName), 3);
+  Rename(journey, "lost");
+  journey.WaitForPart(DIALOG, 60);  // a name that never arrives is not the new one
 }
 
 TEST_F(MyProfileTest, CardsCostumeAndTitlesAreChanged) {

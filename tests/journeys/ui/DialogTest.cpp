@@ -207,14 +207,17 @@ TEST_F(DialogTest, MakesRoomForDownloads) {
   WaitForPlatform();
   EXPECT_FALSE(assets::CachedBundles().empty());
 
-  begin();
-  journey.Tap("CacheClear/Btn_OK");
-  journey.WaitForPart("One_Btn/Btn_OK");
-  journey.Wait(0.5);
-  journey.Shot("cleared");
-  EXPECT_TRUE(assets::CachedBundles().empty());
-  journey.Tap("One_Btn/Btn_OK");
-  WaitForPlatform();
+  for (const char* outcome : {"整理好了", "整理不掉"}) {
+    begin();
+    journey.Tap("CacheClear/Btn_OK");
+    journey.WaitForPart("One_Btn/Btn_OK");
+    journey.Wait(0.5);
+    journey.Shot("cleared");
+    EXPECT_TRUE(IsWhole(outcome));
+    journey.Tap("One_Btn/Btn_OK");
+    WaitForPlatform();
+    files::Write(assets::CacheFolder() + "a\\b/data", "x");  // a name that is never deleted
+  }
 }
 
 TEST_F(DialogTest, PagesOfThePublisher) {
