@@ -35,7 +35,9 @@ Step FormationEdit::MainStep() {
   if (IsForQuest()) co_await TutorialStep();
 
   while (true) {
-    if (m_MainExec == MainExec::NONE && Util::IsPressEscape()) m_MainExec = MainExec::CANCEL;
+    // Where 取消 is hidden the key leads back to the cards.
+    if (m_MainExec == MainExec::NONE && Util::IsPressEscape())
+      m_MainExec = m_Window->Need("CancelButton")->Active() ? MainExec::CANCEL : MainExec::DECK_EDIT;
     if (m_MainExec != MainExec::NONE) {
       co_await ExecStep();
       m_MainExec = std::exchange(m_NextExec, MainExec::NONE);

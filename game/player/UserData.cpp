@@ -110,6 +110,7 @@ void UserData::Reset() {
   ResetGacha();
   ResetPoster();
   mMyPageBannerMove.Init();
+  player_bd.SetNewIconMode(false);
   isHomeConnect = true;
   isEndBigBanner = false;
   isEndLoginOutConnect = false;

@@ -130,12 +130,16 @@ void UserData::AddLentAvatars() {
 bool UserData::m_IsNeedLoadAvatarDB() const {
   if (!m_LastLoadAvatarDBDate) return !Tutorial::SealTransition();
   const Date now = Util::JapaneseDate(), last = *m_LastLoadAvatarDBDate;
-  const auto is_over = [&](const Row<MCampaign::One>& campaign) {
-    const std::optional<Date>&start = campaign->loginMinDate, &end = campaign->loginMaxDate;
-    return (start && now <= *start && *start < last) || (end && last < *end && *end <= now);
+  // A clock can also be set back.
+  const auto lies_between = [early = std::min(last, now), late = std::max(last, now),
+                             last](const std::optional<Date>& date) {
+    return date && early <= *date && *date <= late && *date != last;
   };
-  return std::ranges::any_of(Campaigns(MCampaign::CAMPAIGN_AVATAR_GET), is_over) ||
-         std::ranges::any_of(Campaigns(MCampaign::CAMPAIGN_AVATAR_CHANGE), is_over);
+  const auto has_changed = [&](const Row<MCampaign::One>& campaign) {
+    return lies_between(campaign->loginMinDate) || lies_between(campaign->loginMaxDate);
+  };
+  return std::ranges::any_of(Campaigns(MCampaign::CAMPAIGN_AVATAR_GET), has_changed) ||
+         std::ranges::any_of(Campaigns(MCampaign::CAMPAIGN_AVATAR_CHANGE), has_changed);
 }
 
 const PlayerAvatar* UserData::FindAvatar(int avatar_id) const {

@@ -121,10 +121,8 @@ PracticeDeckDraft::Changes PracticeDeckDraft::Save() const {
     practice->SetDeckByDeckID(id, m_InAppearance.Get(id), m_InActual.Get(id));
     changes.decks.Set(id, m_InActual.Get(id));
   }
-  if (!changes.decks.IsEmpty()) {
-    UserData::Get()->SaveTempAvatarFreePracticeDeckInfo();
-    UserData::Get()->SaveAvatarForceCancelFlagsInFreePracticeDeck();
-  }
+  if (!changes.decks.IsEmpty()) UserData::Get()->SaveTempAvatarFreePracticeDeckInfo();
+  UserData::Get()->SaveAvatarForceCancelFlagsInFreePracticeDeck();  // also when the deck itself is as before
   return changes;
 }
 

@@ -145,10 +145,10 @@ void ChangeCostumeWindow::FillRow(AvatarNode& row, int avatar_id) {
   row.Button->SetOnClick([this, &row] { OnTap(row); });
 
   const bool isLent = UserData::Get()->IsTempGettingAvatar(avatar_id);
-  row.CampaighObj->SetActive(isLent);
-  row.InfoButton->GetNode()->SetActive(isLent);
-  if (!isLent) return;
   const std::optional<Date> end = LentUntil(avatar->sd_id);
+  row.CampaighObj->SetActive(isLent);
+  row.InfoButton->GetNode()->SetActive(isLent && end);
+  if (!isLent) return;
   row.CampaighText->SetText(end ? Format(MasterData::Texts().acquire_temp_men(), end->ToYMDhmString()) : "");
   row.InfoButton->SetOnClick([this, avatar_id] {
     InfoAvatarID = avatar_id;

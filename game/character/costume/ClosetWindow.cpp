@@ -125,7 +125,7 @@ void ClosetWindow::FillIcon(AvatarNodeOne& icon, std::size_t place) {
   });
   const bool isLent = user->IsTempGettingAvatar(id);
   icon.m_CampaignObj->SetActive(isLent);
-  icon.m_InfoButton->GetNode()->SetActive(isLent);
+  icon.m_InfoButton->GetNode()->SetActive(isLent && LentUntil(AvatarRow(id)->sd_id));
   icon.m_InfoButton->SetOnClick([this, id] { Ask(MainExec::CAMPAIGN_INFO, id); });
 }
 

@@ -88,6 +88,11 @@ TEST_F(AvatarsTest, ListsWhatIsOwnedAndWhatIsLent) {
   user->LoadAvatarDB(Json(R"({"avatarList":[1]})"));
   EXPECT_EQ(user->GetHaveAvatarID(0), Ids{1});
   EXPECT_TRUE(user->m_TempAvatarChectFlagSet.empty()) << "the marks end with the campaign";
+
+  SetCalendar("2024/02/29 23:59:59");
+  user->LoadAvatarDB(Json(R"({"avatarList":[1]})"));
+  SetCalendar("2024/03/01 00:00:00");
+  EXPECT_TRUE(user->m_IsNeedLoadAvatarDB()) << "something is lent from now on";
 }
 
 TEST_F(AvatarsTest, MembersWearWhatLiesUppermost) {

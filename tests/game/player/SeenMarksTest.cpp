@@ -31,6 +31,12 @@ TEST_F(SeenMarksTest, FollowTheTables) {
   EXPECT_EQ(Describe(user->tradegoodsopen_info), "2+ 4+ 3- ");
 }
 
+TEST_F(SeenMarksTest, ALostConnectionEndsTheListOfBirthdaysToo) {
+  user->player_bd.SetNewIconMode(true);
+  user->Reset();  // as the title does
+  EXPECT_FALSE(user->player_bd.isPlayerBDMode) << "its marks would stay on all members";
+}
+
 TEST_F(SeenMarksTest, LoginBonusesWaitInLine) {
   user->AddLoginBonus(1, 2, true);
   user->AddLoginBonus(1, 2, true);

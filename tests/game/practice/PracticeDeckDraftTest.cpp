@@ -39,5 +39,14 @@ TEST_F(PracticeDeckDraftTest, TheServerNeverHearsOfALentCostume) {
   EXPECT_TRUE(PracticeDeckDraft().Save().IsEmpty());
 }
 
+TEST_F(PracticeDeckDraftTest, ACampaignsCostumeThatWasTakenOffStaysOff) {
+  MasterData::Get()->mCampaign = MCampaign::Create("id,type,val1\n1,3,10\n");
+  PracticeDeckDraft draft;
+  draft.SetAvatarID(3, 1002);  // what the deck holds, under the campaign's 1001
+  EXPECT_TRUE(draft.Save().IsEmpty());
+  user->LoadAvatarForceCancelFlagsInFreePracticeDeck();  // as the next start does
+  EXPECT_TRUE(user->GetIsAvatarForceCanceledInFreePracticeDeck(1, 1));
+}
+
 }  // namespace
 }  // namespace game

@@ -353,6 +353,9 @@ TEST_F(QuestReturns, TheEditorsSideRoomsLeadBackToIt) {
   journey.Shot("costumes");
   journey.Tap(Editor("CardEditButton"));
   journey.TapAt(pointer::Position());  // a double click is no start
+  TapWhenIn(journey, Editor("Tools/ClosetButton"));
+  journey.Wait(1);
+  journey.Back();  // to the cards, too
   DetailRoad::Depart(journey, Editor("StartButton"));
 }
 
