@@ -13,7 +13,7 @@ using Kinds = MPaymentRecommended;
 using records::PaymentType;
 
 constexpr std::size_t LINE_LENGTH = 10;
-constexpr int PASS_PRICE = 700, UNKNOWN_ICON = 30001;
+constexpr int UNKNOWN_ICON = 30001;
 
 struct Periods {
   const char *day, *month;
@@ -81,7 +81,7 @@ PriceTag RecommendedPass(const MPaymentSubscriptionOne& pass) {
   SetGoodsName(tag, pass.name);
   SetRibbon(tag, pass.tab_name, 0);
   tag.icon = Address::ShopIcon(pass.icon);
-  tag.price = PASS_PRICE;
+  tag.price = pass.money;
   tag.currency = PriceTag::Currency::REAL_MONEY;
   return tag;
 }

@@ -74,7 +74,7 @@ void CardScene::InitPractice() {
 
 bool CardScene::CheckPractice() const {
   const std::shared_ptr<HaveCard> card = Pupil::Card();
-  return cardBasePrefab->practice.GetItemCost() >= 1 && (!card || card->Level < card->MaxLevel());
+  return cardBasePrefab->practice.isItemUse() && (!card || card->Level < card->MaxLevel());
 }
 
 void CardScene::SetPracticeStartButton() {
@@ -100,7 +100,7 @@ Step CardScene::PracticeStep(bool forcesEffect) {
     co_await NormalDialogStep(STR_TABLE::SYS_HEADING_CHECK(), STR_TABLE::PRACTICE_CONTENT_ERROR2());
     co_return;
   }
-  if (cost < 1) {
+  if (!panel.isItemUse()) {
     co_await NormalDialogStep(STR_TABLE::PRACTICE_HEADING_ERROR1(), STR_TABLE::PRACTICE_CONTENT_ERROR1());
     co_return;
   }

@@ -76,6 +76,7 @@ Step CardScene::OpeningStep() {
   if (const std::shared_ptr<HaveCard> card = Pupil::Card()) {
     member.CreateSpine(cardMode, card->chara_id(), card->master->sd_id, true);
   } else {
+    co_await Root::Get()->FadeIn();  // the cover would hide the window
     co_await SimpleDialogStep(DialogText("團員場景初始化ERR", "請稍後再嘗試。"));
     GotoTitle();
   }

@@ -150,16 +150,17 @@ void DebugCardAll::UpdateButtonView() {
 // --- Taking it away ---
 
 Step DebugCardAll::DropCard() {
+  if (const std::string reasons = ReasonsToKeep(); !reasons.empty())
+    co_return co_await ShowDialog(reasons + "なので未所持にできません");
   UserData* user = UserData::Get();
-  if (user->m_TutorialStep < Tutorial::Step::END) {
-    if (!co_await Confirm("チュートリアルも終了させますが", "よろしいですか？")) co_return;
+  const bool endsTutorial = user->m_TutorialStep < Tutorial::Step::END;
+  if (endsTutorial && !co_await Confirm("チュートリアルも終了させますが", "よろしいですか？")) co_return;
+  if (!co_await Confirm(Card()->name + "を", "未所持に戻しますか？")) co_return;
+  if (endsTutorial) {
     co_await SetTutorialStep(Tutorial::CHANNEL_MAIN, Tutorial::Step::END);
     user->SetTutorial(Tutorial::Step::END);
     if (m_Common) m_Common->SetFooterFilterAllOff();
   }
-  if (const std::string reasons = ReasonsToKeep(); !reasons.empty())
-    co_return co_await ShowDialog(reasons + "なので未所持にできません");
-  if (!co_await Confirm(Card()->name + "を", "未所持に戻しますか？")) co_return;
 
   Root::Get()->SetConnectingEffect(true);
   co_await ResetCard();

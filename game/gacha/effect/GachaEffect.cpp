@@ -31,7 +31,7 @@ void GachaEffect::Release() {
   ReleaseRenderTex();
   ReleasePictures();
   if (!m_GachaSvrAssetMgr) return;
-  m_GachaSvrAssetMgr->RemoveAllMovie();
+  m_GachaSvrAssetMgr->RemoveMovie(m_Film.name);
   for (const AssetLoader& loader :
        {m_CardSvrAssetMgr, m_ItemSvrAssetMgr, m_GachaSvrAssetMgr, m_SystemSESvrAssetMgr})
     loader->Release();

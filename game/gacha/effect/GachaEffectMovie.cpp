@@ -192,6 +192,7 @@ GachaEffect::Played GachaEffect::FilmStep(Row<MCardOne> card) {
 }
 
 Step GachaEffect::LoadMovieStep(int loadMovie) {
+  m_GachaSvrAssetMgr->RemoveMovie(m_Film.name);  // only its own: the screen below may show another
   m_Film = {Address::Label::CardMovie(loadMovie), Address::CardMovie(loadMovie)};
   isFileLoadErr = !co_await FetchFilm(m_GachaSvrAssetMgr, m_Film, !m_HasLostFilm);
   m_HasLostFilm |= isFileLoadErr;

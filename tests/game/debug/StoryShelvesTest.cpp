@@ -35,8 +35,8 @@ TEST(StoryShelvesTest, EveryKindHasItsShelvesInItsOrder) {
   for (const auto& [kind, ids] : SHELVES) EXPECT_EQ(all.Shelves(kind), ids) << kind;
 
   const std::tuple<int, int, Ids> STORIES[] = {
-      {MAIN, 1, {500, 101000, 102000, 9001000}},    {CHARA, 2, {20001}},  {CARD, 3, {2}},
-      {EVENT, 1, {100000, 100001, 100001, 100002}}, {EVENT, 2, {200001}}, {CANPAIGN, 0, {2, 1}},
+      {MAIN, 1, {500, 101000, 102000, 9001000}}, {CHARA, 2, {20001}},  {CARD, 3, {2}},
+      {EVENT, 1, {100000, 100001, 100002}},      {EVENT, 2, {200001}}, {CANPAIGN, 0, {2, 1}},
   };
   for (const auto& [kind, shelf, ids] : STORIES)
     EXPECT_EQ(all.StoriesOn(kind, shelf), ids) << kind << " " << shelf;

@@ -260,7 +260,7 @@ TEST_F(CardToolsVisit, ACardStaysWhileThereIsAReason) {
   user.m_TutorialStep = Tutorial::Step::END - 1;
   EXPECT_EQ(Command(journey, "UI/DropCardButton"),
             "自主練デッキ2に同キャラを設定中\n2枚以下にはできません\nなので未所持にできません");
-  EXPECT_EQ(user.m_TutorialStep, Tutorial::Step::END);
+  EXPECT_EQ(user.m_TutorialStep, Tutorial::Step::END - 1);
   EXPECT_EQ(OnServer(53000).id, 53000);
 }
 

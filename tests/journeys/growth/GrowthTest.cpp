@@ -4,6 +4,7 @@
 #include "game/player/JumpData.h"
 #include "game/player/Tutorial.h"
 #include "game/quest/data/MCampaign.h"
+#include "game/util/GameFiles.h"
 #include "sample/server/rules/Chance.h"
 #include "tests/journeys/CardReveal.h"
 #include "tests/journeys/ScreenContents.h"
@@ -121,6 +122,8 @@ TEST_F(GrowthTest, ADiscountThatEndsMeanwhileCostsNothing) {
   Tap(journey, Item(4, "Plus"));
   EXPECT_THAT(TextOf("PersonalPractice/NeedBP/txt_NeedBpNum"), testing::HasSubstr(">900<"));
   journey.Shot("half-price");
+  for (auto& campaign : UserData::Get()->generalCampaignLists) campaign.rate = 0;
+  Tap(journey, Item(4, "Plus"));  // free of charge, it is a lesson all the same
   m_World.WithWorld([](sample::World& world) {
     auto& campaign = const_cast<MCampaign::One&>(*world.AllTables().campaigns->Get(6));
     campaign.loginMaxDate = campaign.loginMinDate;
@@ -195,6 +198,19 @@ TEST_F(GrowthTest, PanelsOneByOneAndSeveralAtOnce) {
   journey.TapAt({80, 702});
   journey.WaitForPart("CardSelectScene");
   EXPECT_TRUE(JumpData::IsValidMission());
+}
+
+TEST_F(GrowthTest, AFilmThatCannotBePlayedHoldsNobodyUp) {
+  pilot::Journey journey("damaged-film", StartWith(33000, [](sample::Player&, sample::Card& card) {
+                           card.level = 5;
+                           card.panels = {11, 12, 21};
+                         }));
+  GoToCard(journey, SKILL_ROAD);
+  Util::SaveTempFile("card_0033000_LP.mp4", "cut short");
+  Tap(journey, Panel(22));
+  journey.Tap(OPEN);
+  Confirm(journey, "OpenPluralPanel", "film");
+  AgreeUntil(journey, "NormalDialog");
 }
 
 TEST_F(GrowthTest, WhatIsLackingLeadsToItsQuests) {

@@ -41,6 +41,7 @@ TEST_F(RevealTest, CardsGoOnByThemselvesButTheBestWaitsForATap) {
   const WideScreen phone;
   pilot::Journey journey("reveal-cards", Start("rich"));
   GoHome(journey);
+  Util::SaveTempFile("below.mp4", "the film of the screen below");
   Reveal({{R_CARD, false, true, 0, 0},
           {999, false, true, 0, 0},
           {SR_CARD, false, false, 2, 4},
@@ -80,6 +81,7 @@ TEST_F(RevealTest, CardsGoOnByThemselvesButTheBestWaitsForATap) {
   EXPECT_FALSE(m_HasEnded);
   journey.Tap(REVEAL);
   Close(journey, 0.2);
+  EXPECT_TRUE(Util::IsExistTempFile("below.mp4"));
 }
 
 TEST_F(RevealTest, ATapSkipsToTheBestCardAndHurriesThat) {

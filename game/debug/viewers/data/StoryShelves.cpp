@@ -92,6 +92,7 @@ std::vector<int> StoryShelves::StoriesOn(int kind, int shelf) const {
         ids.push_back(story->subEventID_);
     }
     std::ranges::sort(ids);
+    ids.erase(std::ranges::unique(ids).begin(), ids.end());  // most name the event, too
   }
   if (kind == StoryType::CANPAIGN && shelf == NO_CAMPAIGN) std::ranges::reverse(ids);
   return ids;
