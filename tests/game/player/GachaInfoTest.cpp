@@ -1,5 +1,6 @@
 #include "engine/base/Clock.h"
 #include "game/gacha/data/MGachaGoods.h"
+#include "game/player/GachaList.h"
 #include "game/player/data/GachaInfo.h"
 #include "tests/game/player/PlayerTest.h"
 
@@ -47,6 +48,11 @@ TEST_F(GachaInfoTest, AFollowUpWaitsForWhatItRequires) {
   user->UpdateEnableGachaGoods(99);
   EXPECT_FALSE(user->CheckLimitGachaInfo(4)) << "no row tells its limit";
   EXPECT_TRUE(user->CheckLimitGachaInfo(1));
+}
+
+TEST_F(GachaInfoTest, TheServerMayBeAheadOfTheTables) {
+  LoadGachaListDB(Json(R"({"cnts":[{"gchgdsid":99,"cnt":1},{"gchgdsid":2,"cnt":1}]})"));
+  EXPECT_TRUE(user->GetGachaInfo(2) && !user->GetGachaInfo(99));
 }
 
 TEST_F(GachaInfoTest, KeepsTheFirstStepAndTheLastPoints) {

@@ -79,6 +79,10 @@ TEST_F(PagesTest, MarkupBecomesWhatWindowsDraw) {
   EXPECT_EQ(cues.closeEye, std::vector{1});
   EXPECT_EQ(cues.openMouth, std::vector{7});
   EXPECT_EQ(cues.openEye, std::vector{13});
+
+  UserData::Get()->heroine_name = "[路|";  // a name is no markup
+  EXPECT_EQ(m_Scene.ExchangeMessage(m_Data, "[値]主人公名()[/値]。"), "［路｜。");
+  EXPECT_EQ(SubEvent::GetName_MANID_T(0), "［路｜") << "on her plate";
 }
 
 // --- Drawing ---

@@ -80,6 +80,7 @@ TEST_F(BattleJourney, IsPlayedByTapsToItsLastPage) {
 
   const std::vector<CommandSkillSet> pile = m_Battle->m_StyleCardDeck, dealt = Hand();
   journey.Tap("UnderFrame/ShuffleButton");
+  journey.Tap(Card(5));  // which is leaving
   journey.Wait(1.5);
   const std::vector<CommandSkillSet> exchanged = {dealt[0], dealt[1], pile[0], pile[1], pile[2]};
   EXPECT_EQ(Hand(), exchanged);
@@ -275,6 +276,7 @@ TEST_F(BattleJourney, EndsAlikeAtBothSpeeds) {
     for (const auto& card : user.GetBattleDeck()->ToHaveCardList()) card->SetLevel(1, 0);
     user.m_HaveBattleBgm.Update(node->bgm, 0);
     user.config.battle_speed = speed;
+    user.config.cutin = speed == 1 ? UserData::Config::Cutin::OFF : UserData::Config::Cutin::ON;
     user.config.battle_auto = true;
     const double start = clock::GameSeconds();
     Open(journey, {.quest = 15, .luck = 5});
@@ -350,13 +352,15 @@ TEST_F(BattleJourney, GoesOnWithoutFiguresThatDoNotLoad) {
   const MasterData& tables = *MasterData::Get();
   std::const_pointer_cast<MBossEnemy::One>(tables.mBossEnemy->Get(201, 1))->sd = 999;
   std::const_pointer_cast<MEnemy::One>(tables.mEnemy->Get(102))->sd = 999;
+  std::const_pointer_cast<MEnemy::One>(tables.mEnemy->Get(101))->hp = 1'000'000;
   std::const_pointer_cast<MMainQuestArea::One>(tables.mMainQuestArea->Get(4))->clear_rank_S = 0;
   std::const_pointer_cast<MCard::One>(tables.mCard->Get(STARS[0]))->chara_id = 17;  // who has no cut-in
   UserData::Get()->config.cutin = UserData::Config::Cutin::OFF;
   UserData::Get()->config.battle_auto = true;
   Open(journey, {.cards = STARS, .critic = true});
+  journey.WaitFor("the finale", [this] { return m_Battle->m_Phase == 2; }, 180);
+  for (const auto& listener : m_Battle->m_Listeners) listener->m_Hp = 1;
   WaitForVerdict(journey);
-  EXPECT_EQ(m_Battle->m_Phase, 2);
   const auto listeners = std::ssize(m_Battle->m_Listeners);
   const Outcome outcome = Finish(journey);
   EXPECT_EQ(outcome.result, Result::WIN);

@@ -252,6 +252,7 @@ TEST_F(CardListTest, ASkillItemMovesAndAPictureChanges) {
   EXPECT_NE(TextOf("NormalDialog/UICanvas/dialog/txt_Info").find("技能之路"), std::string::npos);
   Touch(journey, "NormalDialog/UICanvas/dialog/One_Btn/Btn_OK");
   Touch(journey, DETAIL + "Tab/SkillButton");
+  MasterData::Get()->mSkillType.reset();  // as with older data
   Touch(journey, DETAIL + "Skill/Window/EquipSkill");
   journey.Tap("SkillWindow/Scroll/Scroll/Content/Row/Skill1");
   journey.Wait(1.5);

@@ -123,7 +123,10 @@ TEST_F(LoginBonusTest, RareDaysAndDaysThatTheTablesLack) {
     prize->day = day;
     prizes.Put(prize);
   }
-  Queue(journey, {{101, 0}, {999, 1}, {201, 8}, {401, 7}, {302, 12}, {502, 1}, {701, 3}});
+  const auto late = std::make_shared<MLoginBonusPrize::One>(*prizes.ItemOne(301, 1));
+  late->day = 9;  // behind a gap, and there is no slot for it
+  prizes.Put(late);
+  Queue(journey, {{101, 0}, {999, 1}, {201, 8}, {401, 7}, {302, 12}, {301, 9}, {502, 1}, {701, 3}});
   See(journey, std::string(ANNIVERSARY) + "_Last", "last-day");
 
   journey.WaitForPart("chara_birthday");
@@ -139,6 +142,7 @@ TEST_F(LoginBonusTest, RareDaysAndDaysThatTheTablesLack) {
   journey.Wait(1.5);
   EXPECT_EQ(StampedDay(), "第12天") << "the tap has spared the wait";
   See(journey, CARD, "long-card");
+  See(journey, DAYS, "late");
   See(journey, CARD, "a-card");
   const Ref<Node> words = journey.WaitForPart("CardComment/CommentText");
   journey.Wait(2);

@@ -160,11 +160,19 @@ TEST_F(FreePracticeJourney, EndsWhileTheGameIsClosed) {
   EXPECT_FALSE(IsShown(NOTE)) << "the button there says it";
   journey.Tap(ENTRY);
   journey.WaitForPart(TO_RESULT);
+  MasterData::Get()->mSystemVoice = nullptr;
+  FreePracticeData::Get()->SetDeckByDeckID(1, {1001}, {1001});
   journey.Tap(TO_RESULT);  // while its panel comes in
   journey.WaitForPart("Wu/Balloon");
   Tap(journey, "FreePracticeResult/Front", 0.2);
   EXPECT_TRUE(IsShown("DropPage1/Item2")) << "a tap skips to the end";
   journey.Shot("skipped");
+
+  FinishWhileAway();
+  Tap(journey, NEXT, 3);
+  Tap(journey, TO_RESULT);
+  journey.WaitForPart("Wu/Balloon");  // whoever speaks is there at once this time
+  Tap(journey, "FreePracticeResult/Front", 0.2);
   Tap(journey, NEXT, 3);
   Choose(journey, WHOLE_PIECE);
   EXPECT_TRUE(IsShown(START)) << "the next menu has opened";

@@ -161,13 +161,21 @@ TEST_F(WalkJourney, ABrokenScriptGivesTheStreetBack) {
   WithPlayer([](sample::Player& me) { me.walk_gifts = {1, 2, 3, 4, 5, 6, 7, 8, 9}; });
   GoHome(journey);
   GoToWalk(journey, 1);
-  for (const std::string file : {"walk-404", "walk-2"}) {  // none, and one without the block
+  MasterData::Get()->mStorySeConstData = nullptr;
+  const std::pair<std::string, std::string> scripts[] = {
+      // none, one without the block, and one whose sounds are missing
+      {"walk-404", "walk_1"},
+      {"walk-2", "walk_1"},
+      {"concert-3", "concert_3"}};
+  for (const auto& [file, block] : scripts) {
     MasterData::Get()->mStorySubEventData =
-        MStorySubEventData::Create(Format("id,file_name,sub_event_name\n6000000001,{0},walk_1\n", file));
+        MStorySubEventData::Create(Format("id,file_name,sub_event_name\n6000000001,{0},{1}\n", file, block));
+    scenes::FindAnywhere("SpineCanvas")->Need("TouchFukidasi")->SetActive(true);  // left by a talk
     Approach(journey, Walk().CharaLists[1]);
-    journey.WaitFor("the street", IsFree, 3);
+    journey.WaitFor("the street", IsFree, 8);
+    EXPECT_FALSE(IsShown("SpineCanvas/TouchFukidasi")) << "it takes every tap";
     EXPECT_TRUE(std::ranges::any_of(LastLogLines(5), [&](const std::string& line) {
-      return line.find(file + ", walk_1") != std::string::npos;
+      return line.find(file + ", " + block) != std::string::npos;
     }));
   }
 }

@@ -279,6 +279,14 @@ TEST_F(HubTest, ThePickerLeadsToGrowth) {
   EXPECT_EQ(journey.WaitForPart("CardScene")->Get<CardScene>()->selectPracticeCardSlot_,
             UserData::Get()->GetHaveSlotId(20000));
   EXPECT_FALSE(JumpData::BannerCheck(17));
+  journey.Wait(3);
+  Tap(journey, "BottomMiddle/HomeButton", 3);
+  JumpData::Get()->banner_jump_param = 17;
+  JumpData::Get()->banner_jump_param_str = "1";  // nobody's: she picks another
+  Tap(journey, "BottomMiddle/CardButton", 4);
+  TapCard(journey, 2);
+  EXPECT_EQ(journey.WaitForPart("CardScene")->Get<CardScene>()->selectPracticeCardSlot_,
+            UserData::Get()->card_top_select_slot);
 }
 
 TEST_F(HubTest, MissionsLeadToGrowthAndBack) {

@@ -482,7 +482,7 @@ TEST_F(PerformanceTest, AFilmsNameIsNoPath) {
 TEST_F(PerformanceTest, ScriptsCountEndAndChoose) {
   const auto choice = [](const char* command) {
     return Format(
-        "<{0}><場合><選択肢>第[値]1[/値]個</選択肢><加算 変数名=\"前座\">1</加算></場合>"
+        "<{0}><質問>幾個？</質問><場合><選択肢>第[値]1[/値]個</選択肢><加算 変数名=\"前座\">1</加算></場合>"
         "<場合><選択肢>二</選択肢><加算 変数名=\"前座\">2</加算></場合></{0}>",
         command);
   };

@@ -307,6 +307,10 @@ TEST_F(AccountTest, ACodeSentAShortTimeAgoStillSignsIn) {
   world.Fail(sample::Fault::CUT, "api/AuthSMSVerifyCode");
   enter("4321");
   expectFailure("HTTP異常");
+  begin("+886900000000");
+  world.Fail(sample::Fault::EMPTY, "api/AuthSMSVerifyCode");  // a yes without a token is none
+  enter("4321");
+  expectFailure("中控登入失敗");
 
   world.WithWorld([](sample::World& all) { all.auth.sms_cooldown = 125; });
   begin("+886900000000");

@@ -12,6 +12,7 @@
 #include "game/frame/SceneBase.h"
 #include "game/player/UserData.h"
 #include "game/server/DBConnect.h"
+#include "game/util/GameFiles.h"
 #include "sample/server/Protocols.h"
 #include "tests/journeys/GameVisit.h"
 
@@ -66,6 +67,10 @@ TEST_F(TitleTest, EveryLostCallLeadsBackToTheTitle) {
   lose("service", Prot::Login_GetServiceInfo, start);
   lose("account", Prot::Login_CreateUser, start);
   lose("account-without-key", Prot::Login_CreateUser, start, Fault::EMPTY);
+  const std::string inTheWay = files::PersistentFolder() + Util::USER_REGIST_FILE;
+  files::Write(inTheWay + "/folder", "x");  // an account that cannot be kept is none
+  lose("account-without-room", 0, start);
+  files::Remove(inTheWay);
   EXPECT_TRUE(UserData::Get()->m_UUID.empty());
   GoToTitle(journey);
   const std::string account = UserData::Get()->m_UUID;

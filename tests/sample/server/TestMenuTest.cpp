@@ -1,5 +1,6 @@
 // What testers may ask of the server, and players may not.
 #include "sample/server/Protocols.h"
+#include "sample/server/rules/Chance.h"
 #include "tests/sample/server/RulesTest.h"
 
 namespace sample {
@@ -28,6 +29,13 @@ TEST_F(TestMenuRules, NoneOfItAnswersAPlayer) {
   Ask(Prot::LoginBonus_CheckLoginBonus);
   Ask(Prot::FriendIncentive_CheckFriendIncentive);
   EXPECT_TRUE(Ask(Prot::LoginBonus_CheckLoginBonus, {{"forceStepDays", 1}})["loginBonusList"].empty());
+
+  const FixedChance noLuck([](int choices) { return choices - 1; });
+  const Json lesson =
+      Json::parse(R"({"slid":1,"mny":100,"exp":100,"items":[{"id":2001,"qty":1}],"forceEffect":2})");
+  EXPECT_EQ(Ask(Prot::Card_GrowCard, lesson)["eft"], 1);
+  EXPECT_EQ(Ask(Prot::Quest_StartQuest, {{"quid", 4}, {"forceBoss", 1}})["bossid"], 0);
+  EXPECT_EQ(CodeOf(Prot::Quest_ReceiveWalkReward, {{"wlkcrid", 9}, {"force", 1}}), INVALID_INPUT);
 }
 
 TEST_F(TestMenuRules, ANodeTriedAloneLeavesNoRecord) {
