@@ -67,8 +67,10 @@ bool CacheClearDialog::SetChacheList(const Util::Origin& caller) {
   return !assets::CachedBundles().empty();
 }
 
+// What a screen behind has fetched since can be deleted, and is no sign of a failure.
 std::string CacheClearDialog::Outcome() {
-  return assets::CachedBundles().empty() ? STR_TABLE::CACHE_CLEAR_TITLE() : STR_TABLE::CACHE_CLEAR_LEFT();
+  const bool isClean = std::ranges::all_of(assets::CachedBundles(), assets::ClearBundle);
+  return isClean ? STR_TABLE::CACHE_CLEAR_TITLE() : STR_TABLE::CACHE_CLEAR_LEFT();
 }
 
 Step CacheClearDialog::StepChacheClear() {

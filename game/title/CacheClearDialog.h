@@ -16,7 +16,7 @@ class CacheClearDialog : public SubScene {
  public:
   // Whether there are downloaded files. Without a folder for them the caller's name goes into the log.
   static bool SetChacheList(const Util::Origin& caller = Util::Origin::current());
-  static std::string Outcome();  // of a clearing that has just ended, for the player
+  static std::string Outcome();  // ends a clearing: what the player is told
 
   bool bReturnToTitle = false;
 

@@ -210,6 +210,8 @@ TEST_F(DialogTest, MakesRoomForDownloads) {
   for (const char* outcome : {"整理好了", "整理不掉"}) {
     begin();
     journey.Tap("CacheClear/Btn_OK");
+    journey.WaitFor("the clearing", [] { return assets::CachedBundles().size() < 2; });
+    files::Write(assets::CacheFolder() + "banner/data", "x");  // a screen behind goes on fetching
     journey.WaitForPart("One_Btn/Btn_OK");
     journey.Wait(0.5);
     journey.Shot("cleared");
