@@ -20,10 +20,6 @@ constexpr char ASK_REQUEST[] = "向 <color=\"#feffba\">{0}</color> 發出好友�
                REFUSED[] = "已拒絕 <color=\"#feffba\">{0}</color> 的好友申請。";
 constexpr bool OVER_DETAILS = true;
 
-bool HasFinished() {
-  return DBConnect::Get()->m_Status == DBConnect::Status::SUCCESSED;
-}
-
 }  // namespace
 
 Step FriendWindow::EntryStep(MainExec exec) {
@@ -181,11 +177,14 @@ Step FriendWindow::RemoveFriend(FriendData player) {
 
 // --- What they share ---
 
-// The server's code. Without an answer it ends in the title.
+// The server's code. Without an answer, or a session, it ends in the title.
 StepOf<int> FriendWindow::ResultOf(Step call) {
   co_await std::move(call);
-  if (!HasFinished()) co_await ConnectErrorDialogStep(DBConnect::Get());
-  co_return DBConnect::Get()->m_ResultCode;
+  DBConnect* connect = DBConnect::Get();
+  const int result = connect->m_ResultCode;
+  if (connect->m_Status != DBConnect::Status::SUCCESSED || result == DBConnect::ResultCode::InvalidSession)
+    co_await ConnectErrorDialogStep(connect);
+  co_return result;
 }
 
 // Ends a request or a friendship. False when the other side had done so already.

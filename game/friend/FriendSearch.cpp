@@ -49,10 +49,9 @@ Step FriendWindow::PickRecommendedSearch() {
 Step FriendWindow::PickPlayerIDSearch() {
   PlaySe(Se::START);
   DBConnect* connect = DBConnect::Get();
-  co_await connect->PickSearchFriendList(SearchPlayerID);
-  if (connect->m_Status != DBConnect::Status::SUCCESSED) co_await ConnectErrorDialogStep(connect);
+  co_await ResultOf(connect->PickSearchFriendList(SearchPlayerID));
   FriendList list;
-  if (connect->IsCompleted()) DBConnect::GetSearchFriendListReceive(connect->m_ResponseJson, list);
+  DBConnect::GetSearchFriendListReceive(connect->m_ResponseJson, list);
   UpdateResizeList(FocusTabID, std::move(list), FriendFilterID);
   if (!FriendItems.empty()) {
     UpdateState(TabID::SEARCH);

@@ -143,15 +143,49 @@ TEST_F(FriendsTest, RequestsAreAnsweredAndFriendshipsEnded) {
   EXPECT_FALSE(IsShown("menutop/Btn_Friend/icon_001_new")) << "she has seen them all";
 }
 
-TEST_F(FriendsTest, ALostAnswerIsNotTakenForNobody) {
+// Nor does one that says that the session is over.
+TEST_F(FriendsTest, ALostAnswerPassesForNoOther) {
+  namespace Prot = sample::Prot;
   pilot::Journey journey("friends-lost", Start("done"));
   GoHome(journey);
-  OpenFromMenu(journey, "Btn_Friend");
-  GoToTab(journey, "Btn_Search", "friendSearch");
-  m_World.Fail(sample::Fault::DROP, Format("prot={0}", sample::Prot::Friend_SearchFriendPickList), 3);
-  Write(journey, "PlayerID/label_033_normal/InputField", "731000024");
-  Press(journey, "PlayerID/Btn_Search");
-  journey.WaitForPart(DIALOG);
+  const auto goToSearch = [&] {
+    OpenFromMenu(journey, "Btn_Friend");
+    m_Page = "friendList";
+    GoToTab(journey, "Btn_Search", "friendSearch");
+  };
+  const auto search = [&] {
+    Write(journey, "PlayerID/label_033_normal/InputField", "731000024");
+    journey.Tap("PlayerID/Btn_Search");
+  };
+  const auto ask = [&] {
+    Press(journey, Rows() + "/FriendRow/New/Btn_Apply");
+    journey.Tap("friend_Request/Btn_OK");
+  };
+  const auto goToProfile = [&] { OpenFromMenu(journey, "Btn_Profile"); };
+  const auto openTitles = [&] { journey.Tap("myProfile/window_014/Achievement/Btn_change"); };
+  const struct {
+    std::function<void()> go, use;
+    int lost;  // 0: the session is over
+  } cases[] = {{goToSearch, search, Prot::Friend_SearchFriendPickList},
+               {goToSearch, search, 0},
+               {goToSearch, ask, Prot::Friend_OrderFriends},
+               {goToSearch, ask, 0},
+               {goToProfile, openTitles, Prot::Achievement_List}};
+  for (const auto& [go, use, lost] : cases) {
+    go();
+    if (lost == 0) DBConnect::Get()->m_Sid = "over";
+    if (lost > 0) m_World.Fail(sample::Fault::DROP, Format("prot={0}", lost), 3);
+    use();
+    journey.WaitForPart(DIALOG);
+    journey.Wait(0.5);
+    journey.Shot("told");
+    EXPECT_EQ(scenes::All<SimpleDialog>().size(), 1u);
+    journey.Tap(DIALOG_OK);
+    journey.WaitForPart("Safe/Start", 60);
+    journey.Wait(0.5);
+    journey.Tap(TITLE);
+    AgreeUntilHome(journey);
+  }
 }
 
 TEST_F(FriendsTest, AnotherPlayersNameIsNeverReadAsTags) {
