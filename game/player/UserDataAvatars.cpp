@@ -102,8 +102,8 @@ void UserData::LoadAvatarDB(const JSON2Object& json) {
   }
   m_LastLoadAvatarDBDate.reset();  // nothing is lent to newcomers yet: the first closet after that asks again
   if (Tutorial::SealTransition()) return;
-  AddLentAvatars();
   m_LastLoadAvatarDBDate = Util::JapaneseDate();
+  AddLentAvatars();
 }
 
 void UserData::AddLentAvatars() {
@@ -130,13 +130,11 @@ void UserData::AddLentAvatars() {
 bool UserData::m_IsNeedLoadAvatarDB() const {
   if (!m_LastLoadAvatarDBDate) return !Tutorial::SealTransition();
   const Date now = Util::JapaneseDate(), last = *m_LastLoadAvatarDBDate;
-  // A clock can also be set back.
-  const auto lies_between = [early = std::min(last, now), late = std::max(last, now),
-                             last](const std::optional<Date>& date) {
-    return date && early <= *date && *date <= late && *date != last;
-  };
+  const Date early = std::min(last, now), late = std::max(last, now);  // a clock can also be set back
   const auto has_changed = [&](const Row<MCampaign::One>& campaign) {
-    return lies_between(campaign->loginMinDate) || lies_between(campaign->loginMaxDate);
+    const std::optional<Date>&start = campaign->loginMinDate, &end = campaign->loginMaxDate;
+    // The second of its end still belongs to it.
+    return (start && early < *start && *start <= late) || (end && early <= *end && *end < late);
   };
   return std::ranges::any_of(Campaigns(MCampaign::CAMPAIGN_AVATAR_GET), has_changed) ||
          std::ranges::any_of(Campaigns(MCampaign::CAMPAIGN_AVATAR_CHANGE), has_changed);

@@ -157,8 +157,9 @@ std::optional<Date> CostumeWindow::LentUntil(int sd_id) {
   std::optional<Date> end;
   for (const auto& campaign :
        OrEmpty(MasterData::Get()->mCampaign).GetCampaignType(MCampaign::CAMPAIGN_AVATAR_GET)) {
-    if (campaign->val1 == sd_id && campaign->IsNowWithinLoginDate())
-      end = std::max(end, campaign->loginMaxDate);
+    if (campaign->val1 != sd_id || !campaign->IsNowWithinLoginDate()) continue;
+    if (!campaign->loginMaxDate) return {};
+    end = std::max(end, campaign->loginMaxDate);
   }
   return end;
 }

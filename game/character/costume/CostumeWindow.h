@@ -43,7 +43,7 @@ class CostumeWindow : public DialogScene {
   Step MoveNewFlagsFromLocalToServer(int chara_id);
   Step ClearNewFlag(std::vector<int> avatars);
   static void RememberLent(const std::vector<int>& avatars);
-  static std::optional<Date> LentUntil(int sd_id);  // by the running campaign that ends last
+  static std::optional<Date> LentUntil(int sd_id);  // none for a loan without an end
   Step CampaignDialogStep(Date end);
   Step SameAvatarDialogStep();
 

@@ -85,6 +85,7 @@ TEST_F(AvatarsTest, ListsWhatIsOwnedAndWhatIsLent) {
   user->LoadAvatarDB(Json(R"({"avatarList":[1]})"));
   EXPECT_FALSE(user->isNewPlayerAvatar(2)) << "seen before";
   SetCalendar("2024/03/31 00:00:01");
+  EXPECT_TRUE(user->m_IsNeedLoadAvatarDB()) << "a second ago all was still lent";
   user->LoadAvatarDB(Json(R"({"avatarList":[1]})"));
   EXPECT_EQ(user->GetHaveAvatarID(0), Ids{1});
   EXPECT_TRUE(user->m_TempAvatarChectFlagSet.empty()) << "the marks end with the campaign";
@@ -93,6 +94,10 @@ TEST_F(AvatarsTest, ListsWhatIsOwnedAndWhatIsLent) {
   user->LoadAvatarDB(Json(R"({"avatarList":[1]})"));
   SetCalendar("2024/03/01 00:00:00");
   EXPECT_TRUE(user->m_IsNeedLoadAvatarDB()) << "something is lent from now on";
+  user->LoadAvatarDB(Json(R"({"avatarList":[1]})"));
+  EXPECT_FALSE(user->m_IsNeedLoadAvatarDB());
+  SetCalendar("2024/02/29 23:59:59");
+  EXPECT_TRUE(user->m_IsNeedLoadAvatarDB()) << "the clock was set back";
 }
 
 TEST_F(AvatarsTest, MembersWearWhatLiesUppermost) {

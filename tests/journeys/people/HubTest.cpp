@@ -329,10 +329,26 @@ TEST_F(HubTest, AnOutfitWhoseLoanHasEndedIsNotTriedOn) {
   GoToHub(journey);
   Tap(journey, ARRANGE, 2.5);
   Tap(journey, PANEL + "btn_Display");
+
+  // While another campaign lends it for good, nothing is said of an end.
+  const MCampaign& campaigns = *MasterData::Get()->mCampaign;
+  auto& loan =
+      const_cast<MCampaign::One&>(*campaigns.GetCampaignType(MCampaign::CAMPAIGN_AVATAR_GET).front());
+  auto& other = const_cast<MCampaign::One&>(*campaigns.Get(1));
+  const MCampaign::One before = std::exchange(other, loan);
+  other.loginMaxDate.reset();
   Tap(journey, PANEL + "btn_Change_Heroine", 2);
   TapOutfit(journey, 2, 2);
-  for (const auto& loan : MasterData::Get()->mCampaign->GetCampaignType(MCampaign::CAMPAIGN_AVATAR_GET))
-    const_cast<MCampaign::One&>(*loan).loginMaxDate = Util::JapaneseDate() - 1;
+  const std::string about = "Outfits2/Node_Closet_2/Btn_Info/button_058_normal";
+  EXPECT_FALSE(IsShown(about));
+  journey.Shot("endless");
+  Back(journey);
+  other = before;
+
+  Tap(journey, PANEL + "btn_Change_Heroine", 2);
+  TapOutfit(journey, 2, 2);
+  EXPECT_TRUE(IsShown(about));
+  loan.loginMaxDate = Util::JapaneseDate() - 1;
   TapOutfit(journey, 2, 2, "Btn_Info");
   Tap(journey, DIALOG_OK, 3);
   journey.Shot("ended");
