@@ -10,6 +10,7 @@
 #pragma once
 
 #include <optional>
+#include <set>
 
 #include "engine/scene/Template.h"
 #include "game/deck/DeckBackup.h"
@@ -234,6 +235,8 @@ class FormationEdit : public DepartureScene {
 
   DeckBackup<BattleDeckList> m_BackupLiveDeck;
   DeckBackup<ConcertDeckList> m_BackupConcertDeck;
+  engine::OrderedMap<int, engine::OrderedMap<int, int>> m_BackupLent;  // costumes, which lie beside the decks
+  engine::OrderedMap<int, std::set<int>> m_BackupForceCanceled;
 };
 
 }  // namespace game

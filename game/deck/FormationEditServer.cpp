@@ -24,12 +24,17 @@ namespace game {
 void FormationEdit::BackupDeck() {
   const UserData& user = *UserData::Get();
   IsConcert() ? m_BackupConcertDeck.Take(*user.m_ConcertDecks) : m_BackupLiveDeck.Take(*user.m_BattleDecks);
+  m_BackupLent = user.m_TempAvatarDeckInfo;
+  m_BackupForceCanceled = user.m_ForceCanceledNonplayerAvatars;
 }
 
 void FormationEdit::RollBackDeck() {
-  const UserData& user = *UserData::Get();
+  UserData& user = *UserData::Get();
   IsConcert() ? m_BackupConcertDeck.RollBack(*user.m_ConcertDecks)
               : m_BackupLiveDeck.RollBack(*user.m_BattleDecks);
+  user.m_TempAvatarDeckInfo = m_BackupLent;
+  user.m_ForceCanceledNonplayerAvatars = m_BackupForceCanceled;
+  SaveAvatarChoices();  // the closet may have done so
 }
 
 void FormationEdit::DecksSent() {

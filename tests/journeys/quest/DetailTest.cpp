@@ -364,10 +364,17 @@ TEST_F(QuestDetailJourney, KeepsOrDropsWhatTheHubsEditorChanges) {
   EXPECT_TRUE(IsShown(Seat(1) + "/Face/Status"));
   ChangeFirstSeat(journey);
   ASSERT_NE(Team(0), first);
+  const auto second = [] { return &UserData::Get()->GetBattleDeck(0)->m_CardSlot[1]; };
+  const int worn = second()->GetAvatarId();
+  UserData::NonPlayerAvatar& other = UserData::Get()->m_NonplayerAvatar[second()->GetCharaID()].back();
+  other.SetTemp(true);
+  second()->SetAvatarId(other.m_AvatarID);
+  ASSERT_NE(second()->GetAvatarId(), worn);
   journey.Tap(Editor("Carousel/4"));
   TapWhenIn(journey, Editor("CancelButton"));
   journey.Wait(1);
   EXPECT_EQ(Team(0), first);
+  EXPECT_EQ(second()->GetAvatarId(), worn) << "a lent costume goes, too";
   EXPECT_EQ(UserData::Get()->m_BattleDecks->m_ActiveIndex, 0);
   EXPECT_EQ(m_World.RequestCount("prot=20005"), 0);
 
