@@ -65,31 +65,27 @@ int MGachaGoodsOne::TicketItemID() const {
 }
 
 int MGachaGoodsOne::Price(const GachaPurse& purse) const {
-  for (const int price : {PriceRM(purse), PriceMC(purse), PriceFP(purse), TicketItemQty(purse)}) {
-    if (price > 0) return price;
-  }
-  return 0;
+  if (IsTicket(purse)) return TicketItemQty(purse);
+  if (IsFP(purse)) return PriceFP(purse);
+  return IsRM(purse) ? PriceRM(purse) : PriceMC(purse);
 }
 
 bool MGachaGoodsOne::IsFP(const GachaPurse& purse) const {
   return PriceFP(purse) > 0 || gacha_type == MGachaGoods::Type::FRIEND;
 }
 
-bool MGachaGoodsOne::IsFree(const GachaPurse& purse) const {
-  return !IsRMorMC(purse) && !IsFP(purse) && !IsTicket(purse);
-}
-
 bool MGachaGoodsOne::IsRunnable(const GachaPurse& purse) const {
-  return IsFree(purse) || (IsRM(purse) && purse.payment >= PriceRM(purse)) ||
-         (IsMC(purse) && purse.coin >= PriceMC(purse)) ||
-         (IsFP(purse) && purse.friendPoint >= PriceFP(purse)) ||
-         (IsTicket(purse) && purse.HaveItemNum(TicketItemID()) >= TicketItemQty(purse));
+  const int held = IsTicket(purse) ? purse.HaveItemNum(TicketItemID())
+                   : IsFP(purse)   ? purse.friendPoint
+                   : IsRM(purse)   ? purse.payment
+                                   : purse.coin;
+  return held >= Price(purse);
 }
 
 std::string MGachaGoodsOne::IconAddress(const GachaPurse& purse) const {
-  if (IsRMorMC(purse)) return "common_2";
+  if (IsTicket(purse)) return Format("item_{0}", ticket->icon);
   if (IsFP(purse)) return "common_3";
-  return IsTicket(purse) ? Format("item_{0}", ticket->icon) : "";
+  return IsRMorMC(purse) ? "common_2" : "";
 }
 
 std::string MGachaGoodsOne::InfoURL(std::string_view pattern) const {

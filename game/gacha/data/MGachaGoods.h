@@ -62,15 +62,15 @@ struct MGachaGoodsOne {
     return PriceOf(purse, ticket_item_qty, &MGachaMaxOne::ticket_item_qty);
   }
   int TicketItemID() const;
-  int Price(const GachaPurse& purse) const;  // the first of these that there is
+  // Of several one is paid: in tickets, friend points, paid jewels or jewels of any kind, in this order.
+  int Price(const GachaPurse& purse) const;
 
   bool IsRM(const GachaPurse& purse) const { return PriceRM(purse) > 0; }
   bool IsMC(const GachaPurse& purse) const { return PriceMC(purse) > 0; }
   bool IsRMorMC(const GachaPurse& purse) const { return IsRM(purse) || IsMC(purse); }
   bool IsFP(const GachaPurse& purse) const;
   bool IsTicket(const GachaPurse& purse) const { return ticket && TicketItemQty(purse) > 0; }
-  bool IsFree(const GachaPurse& purse) const;
-  bool IsRunnable(const GachaPurse& purse) const;  // any one currency is enough
+  bool IsRunnable(const GachaPurse& purse) const;  // the player can pay it
   std::string IconAddress(const GachaPurse& purse) const;
 
   std::string InfoURL(std::string_view pattern) const;  // the text gacha_info_url_release

@@ -80,15 +80,12 @@ std::vector<GachaCard> ResultCardsOf(const std::vector<GetGacha>& prizes) {
 }
 
 std::vector<GetGacha> DrawFirstRun(int gacha_id) {
-  constexpr int R = 20020, SR = 20030, SSR = 20040;  // groups of rarities
   const MasterData& tables = *MasterData::Get();
-  std::vector<int> groups = {R, R, R, R, R, R, R, SR, SR, SSR};
+  std::vector<int> rarities = tables.mGachaTables->FirstRun();
   std::vector<GetGacha> prizes;
-  while (!groups.empty()) {
-    const auto group = groups.begin() + AnyPlace(groups);
-    const auto rarities = tables.mGachaTables->GetList(*group);
-    if (rarities.empty()) return {};
-    const auto candidates = tables.mGachaDrop->GetDrop(gacha_id, rarities.front()->rarity);
+  while (!rarities.empty()) {
+    const auto rarity = rarities.begin() + AnyPlace(rarities);
+    const auto candidates = tables.mGachaDrop->GetDrop(gacha_id, *rarity);
     if (candidates.empty()) return {};
     const MGachaDrop::One& drop = *candidates[AnyPlace(candidates)];
     prizes.push_back({.prize_id = drop.prize_id,
@@ -96,7 +93,7 @@ std::vector<GetGacha> DrawFirstRun(int gacha_id) {
                       .item_id = drop.item_id,
                       .item_num = drop.item_num,
                       .rare = drop.rarity});
-    groups.erase(group);
+    rarities.erase(rarity);
   }
   return prizes;
 }

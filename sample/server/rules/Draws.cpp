@@ -134,9 +134,9 @@ game::GachaPurse PurseFor(const Turn& turn) {
 void Pay(const Turn& turn, Gains& gains, const Goods& goods, int times) {
   const game::GachaPurse purse = PurseFor(turn);
   if (goods.IsTicket(purse)) return gains.TakeItem(goods.TicketItemID(), goods.TicketItemQty(purse) * times);
+  if (goods.IsFP(purse)) return PayFriendPoints(turn, goods.PriceFP(purse));
   if (goods.IsRM(purse)) return PayPaidJewels(turn, goods.PriceRM(purse));
-  if (goods.IsMC(purse)) return PayJewels(turn, goods.PriceMC(purse));
-  PayFriendPoints(turn, goods.PriceFP(purse));
+  PayJewels(turn, goods.PriceMC(purse));
 }
 
 void SendBonus(const Turn& turn, Gains& gains, const Goods& goods) {

@@ -1,10 +1,10 @@
 #include "sample/server/rules/Guides.h"
 
 #include "engine/base/Number.h"
-#include "game/card/data/CardRarity.h"
 #include "game/card/data/MSkillRoadGroup.h"
 #include "game/gacha/data/MGachaDrop.h"
 #include "game/gacha/data/MGachaGoods.h"
+#include "game/gacha/data/MGachaTables.h"
 #include "game/player/Tutorial.h"
 #include "game/util/Kinds.h"
 #include "sample/server/Protocols.h"
@@ -70,23 +70,22 @@ const bool DRAW = AnswerCall(Prot::Tutorial_RunGacha, [](Call& call) {
   const Turn turn = call.MyTurn();
   const auto goods = turn.tables.draws->Get(call.Number("gachaGoodsID"));
   const std::vector<int> prizes = call.Numbers("gachaDropIDs");
-  Require(MainStep(call.Me()) <= Guide::Step::GACHA_2 && goods && goods->tutorial &&
-              static_cast<int>(prizes.size()) == goods->lot_count,
+  Require(MainStep(call.Me()) <= Guide::Step::GACHA_2 && goods && goods->tutorial && !prizes.empty(),
           INVALID_INPUT, "not the first draw");
   Gains gains(turn);
-  std::multiset<int> rarities;
+  std::vector<int> rarities;
   Json& drops = call.reply["dropList"] = Json::array();
   for (const int id : prizes) {
     const auto prize = turn.tables.draw_prizes->Get(id);
     Require(prize && prize->gacha_id == goods->gacha_id && prize->card_id > 0, INVALID_INPUT, "not a prize");
-    rarities.insert(prize->rarity);
+    rarities.push_back(prize->rarity);
     const std::size_t before = call.Me().cards.size();
     gains.GiveCard(prize->card_id);
     drops.push_back({{"cdid", prize->card_id}, {"newcd", call.Me().cards.size() > before ? 1 : 0}});
   }
-  using namespace game::CardRarity;
-  Require(rarities == std::multiset{R, R, R, R, R, R, R, SR, SR, SSR}, INVALID_INPUT, "not what it brings");
-  CountForMissions(turn, Task::Gacha_lot, goods->lot_count, goods->gacha_id);
+  Require(std::ranges::is_permutation(rarities, turn.tables.draw_rarities->FirstRun()), INVALID_INPUT,
+          "not what it brings");
+  CountForMissions(turn, Task::Gacha_lot, static_cast<int>(prizes.size()), goods->gacha_id);
   LeaveStep(call, Guide::Step::GACHA_2);
   gains.Tell(call.reply);
 });

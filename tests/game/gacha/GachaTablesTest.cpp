@@ -16,7 +16,7 @@ TEST(MGachaGoods, KnowWhatTheyCost) {
   const auto goods = MGachaGoods::Create(
       "id,lot_count,lot_count_type,price_rm,price_mc,price_fp,ticket_item_id,ticket_item_qty,gacha_type\n"
       "1,1,0,,150,,,,0\n2,1,0,,,,,,1\n3,1,0,,,,4001,1,0\n4,1,0,,,,4999,1,0\n"
-      "5,,1,,,,,,0\n6,,1,,,,,,0\n7,,1,,,,,,0\n8,,1,,,,,,0\n9,10,0,300,,200,,,0\n");
+      "5,,1,,,,,,0\n6,,1,,,,,,0\n7,,1,,,,,,0\n8,,1,,,,,,0\n9,10,0,300,,200,,,0\n10,10,0,300,150,,,,0\n");
   const auto maxima = MGachaMax::Create(
       "id,gacha_id,multiple,lower_limit,upper_limit,price_rm,price_mc,ticket_item_id,ticket_item_qty\n"
       "1,5,1,1,10,,30,,\n2,6,1,1,10,150,,,\n3,7,0,1,10,,30,,\n4,8,2,0,50,,,4001,3\n");
@@ -27,12 +27,13 @@ TEST(MGachaGoods, KnowWhatTheyCost) {
       {1, 1, 150, true, "common_2"},
       {2, 1, 0, true, "common_3"},   // friends' draws are never free ones
       {3, 1, 1, true, "item_4001"},  //
-      {4, 1, 1, true, ""},           // nobody can hold such a ticket
+      {4, 1, 0, true, ""},           // nobody can hold such a ticket
       {5, 7, 210, true, "common_2"},
       {6, 1, 150, false, "common_2"},  // at least one, paid or not
       {7, 1, 0, true, ""},
       {8, 4, 6, true, "item_4001"},
-      {9, 10, 300, true, "common_2"},  // the friend points are enough
+      {9, 10, 200, true, "common_3"},    // for friend points
+      {10, 10, 300, false, "common_2"},  // for paid jewels, however many others there are
   };
   for (const auto& [id, count, price, isRunnable, icon] : cases) {
     const MGachaGoods::One& one = *goods->Get(id);

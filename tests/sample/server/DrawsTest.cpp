@@ -6,6 +6,7 @@
 #include "engine/base/Clock.h"
 #include "game/card/data/MCard.h"
 #include "game/gacha/data/MGachaGoods.h"
+#include "game/gacha/data/MGachaTables.h"
 #include "sample/server/Calls.h"
 #include "sample/server/Pages.h"
 #include "sample/server/Protocols.h"
@@ -122,6 +123,22 @@ TEST_F(DrawsTest, TheFirstDrawNamesOnlyWhatItCanHold) {
   };
   EXPECT_EQ(keep(std::vector<int>(10, SSR)), INVALID_INPUT);
   EXPECT_EQ(keep({R, R, SSR, R, R, SR, R, SR, R, R}), OK);
+
+  *m_World->AllTables().draw_rarities =
+      *game::MGachaTables::Create("id,tables_id,rarity\n1,20020,4\n2,20030,4\n3,20040,4\n");
+  m_World->Start("step-990");
+  EXPECT_EQ(keep(std::vector<int>(10, SSR)), OK) << "where the tables are more generous";
+}
+
+TEST_F(DrawsTest, OfSeveralPricesOneIsPaid) {
+  Me().friend_points = Me().paid_jewels = Me().items[4001].count = 100;
+  auto& draws = *m_World->AllTables().draws;
+  for (const auto& [id, goods] : draws.GetAll()) goods->price_rm = goods->price_mc = goods->price_fp = 7;
+  for (const int goods : {TICKET, ONE}) Buy(goods);
+  draws.GetAll().Get(ONE)->price_fp = 0;
+  Buy(ONE);
+  EXPECT_EQ(std::tuple(Me().items[4001].count, Me().friend_points, Me().paid_jewels, Me().jewels),
+            std::tuple(99, 93, 93, 20'000));
 }
 
 TEST_F(DrawsTest, TheFreeDrawReturnsWithTheDay) {
