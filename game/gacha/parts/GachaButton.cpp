@@ -58,6 +58,7 @@ GachaButton::GachaButton(Node& root, ShowPicture show)
       FriendIcon(Friend->Need("txt_FPNum/icon_000_FP")),
       onetime_day_free(m_Parts->Need("onetime_day_free")),
       Multiple(m_Parts->Need("Multiple")),
+      m_Count(m_Parts->Need<Label>("txt_Count")),
       m_FriendPt(Friend->Need<Label>("txt_FPNum")),
       m_FriendPtX(m_FriendPt->GetNode()->AnchoredPosition().x),
       m_BirthdayIcon(m_Parts->Need<RawImage>("BirthdayPoint/icon_Birthdayitem")) {
@@ -77,6 +78,7 @@ GachaButton::BTN_STATE GachaButton::GetButtonState(const Goods& goods) {
 // Each step may overrule the plate of the one before.
 void GachaButton::SetGachaBtnIcon(const Goods& goods, bool isTutorial) {
   Reset();
+  ShowCount(goods);
   ShowLimit(goods);
   AddLabel(PromiseOf(goods));
   ShowPrice(goods, isTutorial);
@@ -98,8 +100,23 @@ void GachaButton::Reset() {
     part->Get<CanvasGroup>()->SetAlpha(1);
   }
   for (const Ref<Node>& price : {PayDia, Dia, Friend, onetime_day_free, Multiple}) price->SetActive(false);
-  Change(Plate::ONCE);
   m_Face->SetColor(WHITE);
+}
+
+void GachaButton::Change(Plate plate) {
+  m_Plate->Change(static_cast<int>(plate));
+  m_Count->GetNode()->SetActive(false);
+}
+
+// Other numbers have no plate that names them.
+void GachaButton::ShowCount(const Goods& goods) {
+  const int draws = goods.LotCount(Purse());
+  if (draws == LOT_COUNT_01) return Change(Plate::ONCE);
+  if (draws == LOT_COUNT_10) return Change(Plate::TEN_TIMES);
+  if (draws == LOT_COUNT_30) return Change(Plate::FREE_THIRTY_TIMES);
+  Change(Plate::MULTIPLE_TIMES);
+  m_Count->GetNode()->SetActive(true);
+  m_Count->SetText(Format("招募{0}次", draws));
 }
 
 // --- Labels ---
@@ -115,14 +132,13 @@ void GachaButton::ShowLimit(const Goods& goods) {
   if (goods.buy_limit != 1) return AddLabel(LABEL_ANIM_DEFAULT);
   if (goods.is_daily_reset) return ShowDaily(goods);
   AddLabel(LABEL_ANIM_ONE_LIMIT);
-  Change(goods.IsRMorMC(Purse()) || goods.LotCount(Purse()) != LOT_COUNT_01 ? Plate::TEN_TIMES : Plate::ONCE);
 }
 
 void GachaButton::ShowDaily(const Goods& goods) {
   const bool isNormal = goods.goods_id == DailyScout::NORMALSCOUT,
              isJewel = goods.goods_id == DailyScout::JEWELSCOUT;
   AddLabel(LABEL_ANIM_RESET_5);
-  Change(goods.LotCount(Purse()) == LOT_COUNT_01 ? Plate::ONCE : Plate::TEN_TIMES_A_DAY);
+  if (goods.LotCount(Purse()) == LOT_COUNT_10) Change(Plate::TEN_TIMES_A_DAY);
   if (isNormal) Change(Plate::FREE_TEN_TIMES_A_DAY);
   if (isJewel && PassPaysFor(goods)) Change(Plate::FREE_ONCE_A_DAY);
   const Color tint = (isNormal || isJewel) && IsUsedUp(goods.goods_id) ? GREY : WHITE;
@@ -164,8 +180,8 @@ Step GachaButton::PlayLabelAnimation() {
 
 void GachaButton::ShowPrice(const Goods& goods, bool isTutorial) {
   const GachaPurse purse = Purse();
-  if (goods.IsFP(purse)) return ShowFriendPrice(goods);
   if (goods.IsTicket(purse)) return Change(Plate::TICKET);
+  if (goods.IsFP(purse)) return ShowFriendPrice(goods);
   if (goods.IsRMorMC(purse)) return ShowJewelPrice(goods, isTutorial);
   ShowFree(IsUsedUp(goods.goods_id));
 }
@@ -177,7 +193,7 @@ void GachaButton::ShowFriendPrice(const Goods& goods) {
   m_FriendPt->SetText(std::to_string(goods.PriceFP(Purse())) + "Pt");
   m_FriendPt->GetNode()->SetAnchoredX(m_FriendPtX);
   SetOutline(*m_FriendPt, false);
-  Change(goods.LotCount(Purse()) == LOT_COUNT_01 ? Plate::ONCE : Plate::TEN_TIMES);
+  ShowCount(goods);
 }
 
 void GachaButton::ShowFree(bool isUsedUp) {
@@ -190,13 +206,10 @@ void GachaButton::ShowFree(bool isUsedUp) {
 }
 
 void GachaButton::ShowJewelPrice(const Goods& goods, bool isTutorial) {
-  const int draws = goods.LotCount(Purse());
-  if (draws == LOT_COUNT_30) Change(Plate::FREE_THIRTY_TIMES);
-  if (draws == LOT_COUNT_10) Change(Plate::TEN_TIMES);
-  if (draws == LOT_COUNT_01) Change(Plate::ONCE);
+  ShowCount(goods);
   if (goods.IsRM(Purse())) return ShowPaidPrice(goods);
-  if (isTutorial && draws == LOT_COUNT_10) return ShowFree(false);
-  Dia->SetActive(draws == LOT_COUNT_01 || draws == LOT_COUNT_10 || draws == LOT_COUNT_30);
+  if (isTutorial && goods.LotCount(Purse()) == LOT_COUNT_10) return ShowFree(false);
+  Dia->SetActive(true);
   Dia->Need<Label>("txt_DiaNum")->SetText(std::to_string(goods.PriceMC(Purse())));
 }
 
@@ -227,7 +240,7 @@ void GachaButton::SetGachaMax(const Goods& goods) {
   count->SetLetterSpacing(isLong ? -3 : 5);
   Multiple->Need<Label>("txt_Count_Unit")->SetText("<size=\"30\"> 次 </size>招募");
   Multiple->Need<Label>("txt_Num")->SetText(std::to_string(goods.Price(purse)) +
-                                            (goods.IsFP(purse) ? "Pt" : ""));
+                                            (goods.IsFP(purse) && !goods.IsTicket(purse) ? "Pt" : ""));
 }
 
 }  // namespace game::recruit

@@ -52,7 +52,8 @@ class GachaButton {
 
  private:
   void Reset();
-  void Change(Plate plate) { m_Plate->Change(static_cast<int>(plate)); }
+  void Change(Plate plate);
+  void ShowCount(const Goods& goods);
   void AddLabel(LabelAnim label);
   void ShowLimit(const Goods& goods);
   void ShowDaily(const Goods& goods);
@@ -72,7 +73,7 @@ class GachaButton {
   Ref<ImageControl> m_Plate;
   Ref<engine::Image> m_Face, reset_5_label;
   Ref<Node> PayDia, Dia, Friend, FriendIcon, onetime_day_free, Multiple;
-  Ref<Label> m_FriendPt;
+  Ref<Label> m_Count, m_FriendPt;
   float m_FriendPtX;
   BirthdayIcon m_BirthdayIcon;
   engine::Routine m_Cycle;
