@@ -195,8 +195,8 @@ class Gacha3 : public ParallelScene {
 
   Step CheckSubscriptionVersion(Row<Goods> master);
   Step PassErrorStep();
-  StepOf<bool> ConfirmDialogStep(bool Friend_);
-  std::optional<Step> RefusalOf(const Goods& goods, bool Friend_);
+  StepOf<bool> ConfirmDialogStep();
+  std::optional<Step> RefusalOf(const Goods& goods);
   StepOf<bool> ConfirmSpending(Row<Goods> goods);
   Step LackStep(recruit::GachaLackJewel* dialog, int held, int price);
   StepOf<bool> Ask(recruit::NormalDialog* dialog);
@@ -277,7 +277,7 @@ class Gacha3 : public ParallelScene {
   Step PointStep();
   StepOf<bool> ConfirmExchange();
   Step CardPointSelectStep(std::vector<int> Card_ids, bool isSelectTicket);
-  Step PointChangeConnect(int prize_id);
+  StepOf<bool> PointChangeConnect(int prize_id);  // false when the screen opens anew
   Step CheckCeilScoutPt(int selectedGachaID, int beforeScoutPt);
   Step BirthdayPointStep();
   Step GachaConvDialog();
@@ -295,7 +295,9 @@ class Gacha3 : public ParallelScene {
   Step SelectTicketStep(Ticket ticket);
   StepOf<bool> ConfirmTicket(Ticket ticket);
   StepOf<bool> ConfirmTicketCount(Ticket ticket);
-  StepOf<bool> TicketGacha(Step call, bool mayExpire);  // false when the screen opens anew
+  // False when the screen opens anew, as the offer has changed meanwhile.
+  StepOf<bool> IsStillOffered(Step call, bool mayExpire);
+  StepOf<bool> TicketGacha(Step call, bool mayExpire);  // likewise
 
   std::optional<recruit::GachaTicketSelect> gachaTicketSelect;
   std::optional<recruit::GachaSpendTicketCheck> gachaSpendTicketCheck;

@@ -14,7 +14,7 @@ void Gacha3::UpdateGachaGoodsButtonGachaGoodsIDs() {
   for (int i = 0; i < NUM_OF_GACHA_GOODS_BUTTONS; ++i) {
     GachaButton& button = gachaButton[i];
     const Row<Goods> goods = FindGoods(gachaGoodsButtonGachaGoodsIDs_[i]);
-    button.SetActive(goods && UserData::Get()->CheckLimitGachaInfo(goods->goods_id));
+    button.SetActive(goods != nullptr);
     if (!button.IsActive()) continue;
     button.SetGachaBtnIcon(*goods, isTutorialGachaMode_);
     labels.push_back(&button.LabelAnimNames);
@@ -27,7 +27,8 @@ void Gacha3::UpdateCounters() {
   const UserData& user = *UserData::Get();
   const MGachaCase& cases = *MasterData::Get()->mGachaCase;
   const int gacha_id = CaseOnShow();
-  PtExchangeObj->tf->SetActive(cases.CheckPointGage(gacha_id));
+  const bool hasPoints = cases.CheckPointGage(gacha_id);
+  PtExchangeObj->tf->SetActive(hasPoints);
   PtExchangeObj->SetAmout(HeldPoints(gacha_id), cases.GetPointGage(gacha_id, TopRarity(gacha_id)));
 
   const Row<MGachaCase::One> row = FindCase(gacha_id);
@@ -39,8 +40,11 @@ void Gacha3::UpdateCounters() {
                                        row->bd_item_big_offset_x);
   }
 
-  const std::vector<int> goods = gachaGoodsIDs_.Get(gacha_id);
-  FriendPtObj->tf->SetActive(!goods.empty() && FindGoods(goods.back())->IsFP(user.Purse()));
+  // Both stand in one place.
+  FriendPtObj->tf->SetActive(!hasPoints &&
+                             std::ranges::any_of(gachaGoodsIDs_.Get(gacha_id), [&](int goods_id) {
+                               return FindGoods(goods_id)->IsFP(user.Purse());
+                             }));
   FriendPtObj->SetText(user.friendPoint);
 }
 

@@ -37,7 +37,8 @@ void MarkGoodsAsSeen() {
 bool HasFreeDraw(int gacha_id) {
   const UserData& user = *UserData::Get();
   if (gacha_id == DailyScout::NORMAL_CASE) return user.checkGachaInfo(DailyScout::NORMALSCOUT);
-  return gacha_id == DailyScout::JEWEL_CASE && user.checkGachaInfo(DailyScout::JEWELSCOUT) && PassGivesDraw();
+  return gacha_id == DailyScout::JEWEL_CASE && user.checkGachaInfo(DailyScout::JEWELSCOUT) &&
+         PassPaysFor(*FindGoods(DailyScout::JEWELSCOUT));
 }
 
 bool HasBonusSteps(int gacha_id) {
@@ -88,7 +89,7 @@ int Gacha3::UpdateGachaIDAndGoods(int InitGachaId) {
   if (InitGachaId >= 0 || !std::ranges::equal(gachaIDs_, gachaBanners, {}, {}, &GachaBanner::gachaID)) {
     ReleaseScrollGachaBanners();
     first = CreateBannerObject();
-    selectedGachaIDIndex_ = std::max(0, first);
+    selectedGachaIDIndex_ = isInitIndex;
   }
   UpdateBannerLabel();
   SetDailyFreeAnim(true);
@@ -116,7 +117,9 @@ int Gacha3::CreateBannerObject() {
     });
     if (gachaIDs_[place] == jumpGachaId) first = place;
   }
-  isInitIndex = std::max(first, 0);
+  // Where the case has left the list, the next one takes its place.
+  const int last = std::max(static_cast<int>(gachaIDs_.size()) - 1, 0);
+  isInitIndex = first >= 0 ? first : std::min(selectedGachaIDIndex_, last);
   isInit = false;
   BannerScrollRectEx->SetNodeNum(static_cast<int>(gachaIDs_.size()) + BLANK_ENDS);
   BannerScrollRectEx->InitScrollRectEx(isInitIndex);

@@ -28,13 +28,13 @@ Step Gacha3::PassErrorStep() {
   return ConnectErrorDialogStep(DialogText(texts.common_confirmation(), texts.error_lirrapass()));
 }
 
-StepOf<bool> Gacha3::ConfirmDialogStep(bool Friend_) {
+StepOf<bool> Gacha3::ConfirmDialogStep() {
   if (isTutorialGachaMode_) {
     PlaySe(Se::MENU);
     co_return true;
   }
   const Row<Goods> goods = FindGoods(selectGachaGoodsID_);
-  if (std::optional<Step> refusal = RefusalOf(*goods, Friend_)) {
+  if (std::optional<Step> refusal = RefusalOf(*goods)) {
     co_await std::move(*refusal);
     co_return false;
   }
@@ -42,20 +42,20 @@ StepOf<bool> Gacha3::ConfirmDialogStep(bool Friend_) {
 }
 
 // The dialog that tells why the goods cannot be bought now.
-std::optional<Step> Gacha3::RefusalOf(const Goods& goods, bool Friend_) {
+std::optional<Step> Gacha3::RefusalOf(const Goods& goods) {
   const GachaPurse purse = UserData::Get()->Purse();
   const bool canPay = goods.IsRunnable(purse);
-  if (!Friend_ && !IsBelowLimit(goods))
+  if (!IsBelowLimit(goods))
     return SimpleDialogStep(goods.is_daily_reset ? ConstText::GachaDailyLimit()
                                                  : ConstText::GachaCountLimit());
 
-  const bool takesTickets = goods.IsTicket(purse) && !Friend_;
-  if (takesTickets || goods.IsFP(purse) || Friend_) {
+  const bool takesTickets = goods.IsTicket(purse);
+  if (takesTickets || goods.IsFP(purse)) {
     if (canPay) return {};
     return SimpleDialogStep(takesTickets ? ConstText::GachaNotEnoughTicket() : ConstText::GachaNotEnoughFP());
   }
 
-  if (goods.IsRM(purse) && PassPaysFor(goods)) return {};
+  if (PassPaysFor(goods)) return {};
   if (TemporaryData::Get()->m_IsSubGemMaintenance) return MaintenanceRestrictionDialog();
   if (canPay) return {};
   if (goods.IsRM(purse)) return LackStep(&*gachaLackPaidJewel, purse.payment, goods.PriceRM(purse));
@@ -81,7 +81,7 @@ StepOf<bool> Gacha3::ConfirmSpending(Row<Goods> goods) {
     gachaSpendJewelCheck->SetText(goods->PriceMC(purse), draws);
   }
   DialogActive(true);
-  const bool isFree = goods->IsRM(purse) && PassPaysFor(*goods), isOk = co_await Ask(dialog);
+  const bool isFree = PassPaysFor(*goods), isOk = co_await Ask(dialog);
   DialogActive(false);
   if (isOk && isFree && !PassPaysFor(*goods)) co_await PassErrorStep();  // it has ended meanwhile
   co_return isOk;

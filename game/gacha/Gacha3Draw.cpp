@@ -50,11 +50,10 @@ Step Gacha3::PlayCommandStep() {
   const Row<Goods> goods = FindGoods(selectGachaGoodsID_);
   if (!goods) co_return;
   co_await CheckSubscriptionVersion(goods);
-  const bool isFriend = goods->IsFP(UserData::Get()->Purse()) && goods->goods_id != DailyScout::NORMALSCOUT;
   TutorialBeforePlayGacha();
   backGroundObj->SetActive(true);
   m_Common->SetCommonActive(false);
-  const bool isOk = co_await ConfirmDialogStep(isFriend);
+  const bool isOk = co_await ConfirmDialogStep();
   m_Common->SetCommonActive(true);
   co_await CheckSubscriptionVersion(goods);
   if (isOk) {
@@ -103,7 +102,7 @@ Step Gacha3::PlayStep() {
 Step Gacha3::ChooseBenefit(Row<Goods> goods) {
   constexpr int DRAW_BENEFIT = 2;
   selectSubscId = benefit = 0;
-  if (!goods->can_use_benefit || !PassGivesDraw()) co_return;
+  if (!PassPaysFor(*goods)) co_return;
   benefit = UserData::Get()->nowSubscriptionList->GetBenefitId(DRAW_BENEFIT, selectSubscId);
   if (benefit < 1 || selectSubscId < 1) co_await PassErrorStep();
 }

@@ -39,8 +39,7 @@ Step Gacha3::PointStep() {
     const auto prize = std::ranges::find_if(prizes, [this](const auto& one) {
       return one->card_id == point_select_card && (one->pick_up > 0 || one->scout_trade > 0);
     });
-    if (prize != prizes.end() && (*prize)->prize_id >= 1) {
-      co_await PointChangeConnect((*prize)->prize_id);
+    if (prize != prizes.end() && (*prize)->prize_id >= 1 && co_await PointChangeConnect((*prize)->prize_id)) {
       co_await GachaOutEffect(true);
       co_await ResultPointStep();
     }
@@ -78,12 +77,13 @@ Step Gacha3::CardPointSelectStep(std::vector<int> Card_ids, bool isSelectTicket)
   blurCamera_->SetActive(false);
 }
 
-Step Gacha3::PointChangeConnect(int prize_id) {
-  BeginDraw();
-  const JSON2Object reply =
-      co_await Checked(Connecting(DBConnect::Get()->UseCeilingPoint(selectGachaID_, prize_id)));
+StepOf<bool> Gacha3::PointChangeConnect(int prize_id) {
+  if (!co_await IsStillOffered(DBConnect::Get()->UseCeilingPoint(selectGachaID_, prize_id), false))
+    co_return false;
+  const JSON2Object reply = DBConnect::Get()->m_ResponseJson;
   TakeReply(reply);
   SetGachaResult(reply);
+  co_return true;
 }
 
 Step Gacha3::CheckCeilScoutPt(int selectedGachaID, int beforeScoutPt) {

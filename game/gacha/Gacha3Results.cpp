@@ -98,7 +98,7 @@ Step Gacha3::ResultStep() {
   if (wantsMore) {
     if (isDailyFree) SelectUnlimitedTwin();
     backGroundObj->SetActive(true);
-    gachaReplay_ = co_await ConfirmDialogStep(false);
+    gachaReplay_ = co_await ConfirmDialogStep();
   }
   const OrderedMap<int, int> risen = UserData::Get()->UpdateLinkSkillLv();
   for (const auto& [skill_id, levels] : risen) co_await LinkSkillLvupDialog(skill_id, levels);

@@ -25,15 +25,19 @@ Step Gacha3::TicketStep() {
     const Row<Goods> goods = FindGoods(goods_id);
     if (!goods->IsValid()) continue;
     isOnSale = true;
-    const bool isTicket = goods->IsTicket(purse) && UserData::Get()->CheckLimitGachaInfo(goods_id);
-    const int held = isTicket ? purse.HaveItemNum(goods->TicketItemID()) : 0;
+    const bool isForSale = UserData::Get()->CheckLimitGachaInfo(goods_id) && IsBelowLimit(*goods);
+    const int held = isForSale && goods->IsTicket(purse) ? purse.HaveItemNum(goods->TicketItemID()) : 0;
     if (held > 0) tickets.push_back({goods->TicketItemID(), held, goods->TicketItemQty(purse), goods_id});
   }
   if (!isOnSale) {
     co_await OutOfDateStep();
     co_return OpenAnew();
   }
-  if (tickets.empty()) co_return co_await SimpleDialogStep(DialogText("未持有票券", "未持有票券。"));
+  if (tickets.empty()) {
+    const Row<Goods> tapped = FindGoods(selectGachaGoodsID_);
+    if (tapped && !IsBelowLimit(*tapped)) co_return co_await *RefusalOf(*tapped);
+    co_return co_await SimpleDialogStep(DialogText("未持有票券", "未持有票券。"));
+  }
 
   DialogActive(true);
   backGroundObj->SetActive(true);
@@ -43,7 +47,7 @@ Step Gacha3::TicketStep() {
     co_await (FindGoods(ticket.goods_id)->select_gacha > 0 ? SelectTicketStep(ticket)
                                                            : OrdinaryTicketStep(ticket));
   }
-  UpdateGachaGoodsButtonGachaGoodsIDs();
+  UpdateGachaIDAndGoods();
   DialogActive(false);
   backGroundObj->SetActive(false);
 }
@@ -73,7 +77,7 @@ Step Gacha3::HowToSelectGachaStep() {
 }
 
 Step Gacha3::OrdinaryTicketStep(Ticket ticket) {
-  const bool asksCount = AsksTicketCount() && ticket.use == 1;  // its buttons speak of single tickets
+  const bool asksCount = ticket.AsksCount();
   if (!co_await (asksCount ? ConfirmTicketCount(ticket) : ConfirmTicket(ticket))) co_return;
   const int pointsBefore = HeldPoints(selectGachaID_);
   const int draws = asksCount ? gachaSpendCountTicketCheck->ScoutCnt : 1;
@@ -123,28 +127,32 @@ StepOf<bool> Gacha3::ConfirmTicketCount(Ticket ticket) {
              texts.ticket_together_insufficient_info());
 }
 
-StepOf<bool> Gacha3::TicketGacha(Step call, bool mayExpire) {
+StepOf<bool> Gacha3::IsStillOffered(Step call, bool mayExpire) {
   using Code = DBConnect::ResultCode;
   DBConnect* connect = DBConnect::Get();
   BeginDraw();
   co_await Connecting(std::move(call));
-  if (!connect->IsCompleted()) {
-    const int code = connect->m_ResultCode;
-    const MUtility& texts = MasterData::Texts();
-    if (mayExpire && code == Code::ExpiredItem)
-      co_await ConnectErrorDialogStep(DialogText(texts.common_confirmation(), texts.error_expiration_date()));
-    if (code != Code::UpdateRequired && code != Code::NotMatchSellTimeCondition)
-      co_await ConnectErrorDialogStep(connect);
-    co_await OutOfDateStep();
-    OpenAnew();
-    co_return false;
-  }
-  const JSON2Object reply = connect->m_ResponseJson;
+  if (connect->IsCompleted()) co_return true;
+  const int code = connect->m_ResultCode;
+  const MUtility& texts = MasterData::Texts();
+  if (mayExpire && code == Code::ExpiredItem)
+    co_await ConnectErrorDialogStep(DialogText(texts.common_confirmation(), texts.error_expiration_date()));
+  if (code != Code::UpdateRequired && code != Code::NotMatchSellTimeCondition)
+    co_await ConnectErrorDialogStep(connect);
+  co_await OutOfDateStep();
+  OpenAnew();
+  co_return false;
+}
+
+StepOf<bool> Gacha3::TicketGacha(Step call, bool mayExpire) {
+  if (!co_await IsStillOffered(std::move(call), mayExpire)) co_return false;
+  const JSON2Object reply = DBConnect::Get()->m_ResponseJson;
   ThirdPartyEventHandler::GachaTicket(selectGachaID_);
   TakeReply(reply);
   TakePurse(reply);
   SetGachaResult(reply);
   ReportBlooms(reply, true);
+  co_await CountDraw(FindGoods(selectGachaGoodsID_));
   co_return true;
 }
 

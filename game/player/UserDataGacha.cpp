@@ -50,7 +50,7 @@ bool UserData::CheckLimitGachaInfo(int id) const {
   if (!goods || goods->require_gacha_goods_id < 1) return true;
   const int* count = enableGachaGoods_.Find(goods->require_gacha_goods_id);
   const Row<MGachaGoods::One> required = Goods(goods->require_gacha_goods_id);
-  return count && required && *count >= required->buy_limit;
+  return count && required && *count >= std::max(required->buy_limit, 1);
 }
 
 void UserData::SetInfoCeilpts(int ceilpts, int gacha_id) {

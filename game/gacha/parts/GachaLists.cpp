@@ -17,8 +17,11 @@ namespace game::recruit {
 
 // --- Tickets ---
 
-bool AsksTicketCount() {
-  return ConstData::ServerVersion >= ConstData::Version_1_19_00;
+// Older data knows no draw with ten tickets at once. The question speaks of single tickets.
+bool GachaTicketSelect::TicketItemList::AsksCount() const {
+  const Row<MGachaGoods::One> goods = FindGoods(goods_id);
+  return ConstData::ServerVersion >= ConstData::Version_1_19_00 && use == 1 && goods->select_gacha < 1 &&
+         goods->buy_limit < 1;
 }
 
 GachaTicketSelect::TicketNode::TicketNode(Node& row)
@@ -42,7 +45,7 @@ void GachaTicketSelect::CreateScroll(std::vector<TicketItemList> tickets) {
 
 void GachaTicketSelect::Fill(TicketNode& row, const TicketItemList& ticket) {
   const Row<MGachaGoods::One> goods = FindGoods(ticket.goods_id);
-  const bool showsPrice = goods->select_gacha > 0 || !AsksTicketCount();
+  const bool showsPrice = !ticket.AsksCount();
   const int held = UserData::Get()->HaveItemNum(ticket.id), left = showsPrice ? held - ticket.use : held;
   row.ItemName->SetText(goods->ticket->name);
   row.ItemNum->SetText(std::to_string(held));

@@ -12,9 +12,6 @@
 
 namespace game::recruit {
 
-// Older data knows no draw with ten tickets at once.
-bool AsksTicketCount();
-
 class GachaTicketSelect : public ChoiceDialog {
  public:
   struct TicketItemList {
@@ -22,6 +19,8 @@ class GachaTicketSelect : public ChoiceDialog {
     int num = 0;  // held
     int use = 0;  // for one draw
     int goods_id = 0;
+
+    bool AsksCount() const;  // whether one or ten may be used at once
   };
 
   GachaTicketSelect(Node& tf, ShowPicture show) : ChoiceDialog(tf), m_Show(std::move(show)) {}

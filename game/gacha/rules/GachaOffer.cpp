@@ -43,15 +43,11 @@ bool IsWorthListing(const Goods& goods) {
          HeldPoints(goods.gacha_id) >= 1;
 }
 
-// Not sold out, and not locked by others.
-bool CanBeBought(int goods_id) {
-  return UserData::Get()->checkGachaInfo(goods_id) && UserData::Get()->CheckLimitGachaInfo(goods_id);
-}
-
 std::optional<int> ButtonOf(const Goods& goods, const GachaPurse& purse) {
   constexpr int TICKET = 0, TEN = 1, OTHER = 2, ONCE = 3;
   if (goods.IsTicket(purse)) return TICKET;
-  if (goods.IsGachaMaxLotCountType()) return goods.IsRunnable(purse) ? std::optional(TICKET) : std::nullopt;
+  if (goods.IsGachaMaxLotCountType())
+    return goods.LotCount(purse) > 0 && goods.IsRunnable(purse) ? std::optional(TICKET) : std::nullopt;
   if (goods.buy_limit == 1) return ONCE;
   return goods.LotCount(purse) == LOT_COUNT_10 ? TEN : OTHER;
 }
@@ -109,11 +105,14 @@ std::optional<int> FirstCase(const std::vector<int>& cases) {
 }
 
 ButtonGoods PlaceOnButtons(const std::vector<int>& goods) {
-  const GachaPurse purse = UserData::Get()->Purse();
+  const UserData& user = *UserData::Get();
+  const GachaPurse purse = user.Purse();
   ButtonGoods buttons{};
   for (const int goods_id : goods) {
+    if (!user.CheckLimitGachaInfo(goods_id)) continue;  // others come first
     const std::optional<int> button = ButtonOf(*FindGoods(goods_id), purse);
-    if (button && (CanBeBought(goods_id) || !CanBeBought(buttons[*button]))) buttons[*button] = goods_id;
+    if (button && (user.checkGachaInfo(goods_id) || !user.checkGachaInfo(buttons[*button])))
+      buttons[*button] = goods_id;
   }
   return buttons;
 }
@@ -135,7 +134,8 @@ bool PassGivesDraw() {
 }
 
 bool PassPaysFor(const Goods& goods) {
-  return goods.can_use_benefit && PassGivesDraw() && goods.gacha_type == MGachaGoods::Type::PREMIUM;
+  return goods.can_use_benefit && goods.gacha_type == MGachaGoods::Type::PREMIUM &&
+         goods.IsRM(UserData::Get()->Purse()) && PassGivesDraw();
 }
 
 // --- Tickets ---

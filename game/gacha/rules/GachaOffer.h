@@ -33,7 +33,6 @@ ButtonGoods PlaceOnButtons(const std::vector<int>& goods);
 
 bool IsBelowLimit(const MGachaGoods::One& goods);  // as the server last counted, with the draws since
 bool IsSoldOut(int gacha_id);                      // for good
-bool PassGivesDraw();
 bool PassPaysFor(const MGachaGoods::One& goods);
 inline bool IsBirthdayType(int type) {
   return type == MGachaGoods::Type::BIRTHDAY || type == MGachaGoods::Type::LEGEND;

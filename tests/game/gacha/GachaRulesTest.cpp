@@ -69,11 +69,12 @@ TEST_F(GachaRulesTest, KeepsSoldOutGoodsOnlyForTheFreeDrawAndForPoints) {
 TEST_F(GachaRulesTest, PlacesGoodsOnButtons) {
   Offer(
       "id,price_mc,lot_count,buy_limit,ticket_item_id,ticket_item_qty,lot_count_type\n"
-      "1,150,1,,,,\n2,1500,10,,,,\n3,1000,10,1,,,\n4,,1,,4001,1,\n5,,,,,,1\n");
+      "1,150,1,,,,\n2,1500,10,,,,\n3,1000,10,1,,,\n4,,1,,4001,1,\n5,,,,,,1\n6,,,,,,1\n");
   tables->mGachaGoods->Link(
-      MGachaMax::Create("id,gacha_id,multiple,lower_limit,upper_limit,price_mc\n1,5,1,1,30,150\n"),
+      MGachaMax::Create(
+          "id,gacha_id,multiple,lower_limit,upper_limit,price_mc\n1,5,1,1,30,150\n2,6,1,0,30,150\n"),
       *tables->mItem);
-  EXPECT_EQ(PlaceOnButtons({1, 2, 3, 4, 5}), (ButtonGoods{4, 2, 1, 3}));
+  EXPECT_EQ(PlaceOnButtons({1, 2, 3, 4, 5, 6}), (ButtonGoods{4, 2, 1, 3}));
   user->SetMc(150);
   EXPECT_EQ(PlaceOnButtons({4, 5}), (ButtonGoods{5, 0, 0, 0}));
 }
@@ -85,6 +86,7 @@ TEST_F(GachaRulesTest, WhatCannotBeBoughtLeavesItsButtonToOthers) {
     user->UpdateEnableGachaGoods(goods);
   }
   EXPECT_EQ(PlaceOnButtons({1, 2, 3, 4}), (ButtonGoods{0, 1, 0, 3}));
+  EXPECT_EQ(PlaceOnButtons({2, 4}), (ButtonGoods{0, 0, 0, 4})) << "only what is sold out may stand there";
 }
 
 TEST_F(GachaRulesTest, DropsOnlyTurnsThatAreEmptyOnAllButtons) {

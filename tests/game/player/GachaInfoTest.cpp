@@ -12,7 +12,7 @@ class GachaInfoTest : public PlayerTest {
   GachaInfoTest() {
     MasterData::Get()->mGachaGoods = MGachaGoods::Create(
         "id,gacha_id,buy_limit,is_daily_reset,require_gacha_goods_id\n"
-        "1,70,2,1,0\n2,70,2,0,0\n3,70,0,0,1\n4,70,0,0,99\n");
+        "1,70,2,1,0\n2,70,2,0,0\n3,70,0,0,1\n4,70,0,0,99\n5,70,0,0,3\n");
   }
   void Draw(int id, int times) {
     for (int i = 0; i < times; ++i) user->AddGachaInfo(id);
@@ -48,6 +48,8 @@ TEST_F(GachaInfoTest, AFollowUpWaitsForWhatItRequires) {
   user->UpdateEnableGachaGoods(99);
   EXPECT_FALSE(user->CheckLimitGachaInfo(4)) << "no row tells its limit";
   EXPECT_TRUE(user->CheckLimitGachaInfo(1));
+  user->enableGachaGoods_.Set(3, 0);
+  EXPECT_FALSE(user->CheckLimitGachaInfo(5)) << "without a limit one purchase is enough, but none is not";
 }
 
 TEST_F(GachaInfoTest, TheServerMayBeAheadOfTheTables) {

@@ -233,9 +233,15 @@ TEST_F(DrawScreenTest, OtherScreensTellOfTooFewJewelsToo) {
 
 TEST_F(DrawScreenTest, TheFreeDrawComesOnceADay) {
   pilot::Journey journey("draw-daily", StartAs("done", [](sample::Player& me) { me.friend_points = 250; }));
-  GoToDraws(journey);
+  GoHome(journey);
+  Change(200020, [](MGachaGoodsOne& ticket) {
+    ticket.gacha_id = 1000;
+    ticket.gacha_type = MGachaGoods::Type::FRIEND;
+  });
+  OpenDraws(journey);
   ChooseCase(journey, 1000);
   EXPECT_TRUE(IsShown("Case_1000/Node/DailyFree"));
+  EXPECT_FALSE(Shows(TICKET, "Pt"));
   Touch(journey, DAILY);
   Press(journey, WINDOWS, "招募");
   SkipToResult(journey);
@@ -251,6 +257,7 @@ TEST_F(DrawScreenTest, TheFreeDrawComesOnceADay) {
   EXPECT_EQ(User().friendPoint, 50);
 
   EXPECT_FALSE(IsShown("Case_1000/Node/DailyFree"));
+  EXPECT_TRUE(IsShown("BtnArea/FriendPt"));
   journey.Shot("used-up");
   Touch(journey, DAILY);
   EXPECT_TRUE(Shows("SimpleDialog", "今日可購買數量已全數購入。"));
@@ -299,9 +306,21 @@ TEST_F(DrawScreenTest, APassPaysForNothingElse) {
                          }));
   GoHome(journey);
   Change(200010, [](MGachaGoodsOne& ten) { std::swap(ten.price_mc, ten.price_rm); });
+  Change(200001, [](MGachaGoodsOne& five) {
+    five.lot_count = 5;
+    five.can_use_benefit = true;  // but it costs jewels of any kind
+  });
   OpenDraws(journey);
   Touch(journey, TEN);
   EXPECT_TRUE(Shows(WINDOWS, "消費1500個付費寶石"));
+  journey.Back();
+  journey.Wait(1);
+
+  journey.Shot("five");
+  EXPECT_TRUE(Shows(ONE, "招募5次") && Shows(ONE, "150"));
+  const int jewels = User().coin();
+  Draw(journey, ONE);
+  EXPECT_EQ(User().coin(), jewels - 150);
 }
 
 TEST_F(DrawScreenTest, AnOfferForTwoTimesLeadsToTheNextAndItsCaseToAnotherPlace) {
@@ -402,6 +421,37 @@ TEST_F(DrawScreenTest, TicketsDrawOrLetThePlayerChoose) {
   EXPECT_TRUE(Shows("SimpleDialog", "招募的內容更新了。"));
 }
 
+TEST_F(DrawScreenTest, TicketsAreUsedAsOftenAndAsManyAsWasSaid) {
+  pilot::Journey journey("draw-ticket-price",
+                         StartAs("done", [](sample::Player& me) { me.items[4001].count = 40; }));
+  GoHome(journey);
+  for (const int goods : {300001, 300010, 300030}) Change(goods, [](auto& one) { one.gacha_id = 4000; });
+  Change(200020, [](MGachaGoodsOne& ticket) {
+    ticket.gacha_id = 3000;
+    ticket.ticket_item_qty = 12;
+    ticket.buy_limit = 1;
+  });
+  OpenDraws(journey);
+  ChooseCase(journey, 3000);
+  UseTicket(journey, "招募車票");
+  EXPECT_TRUE(Shows(WINDOWS, "消費招募車票12張，進行1次招募。"));
+  Press(journey, WINDOWS, "招募");
+  SkipToResult(journey);
+  LeaveResult(journey);
+  EXPECT_EQ(User().HaveItemNum(4001), 28);
+  Touch(journey, TICKET);
+  EXPECT_TRUE(Shows("SimpleDialog", "可購買數量已全數購入。")) << "the case stays for its points";
+  Touch(journey, DIALOG_OK);
+
+  User().SetInfoCeilpts(0, 3000);
+  Touch(journey, "AddDiaButton");
+  journey.Back();
+  journey.Wait(2);
+  journey.Shot("next-case");
+  EXPECT_FALSE(IsShown("Case_3000"));
+  EXPECT_TRUE(Shows("Gacha3/UICanvas", "有多少友情點數")) << "the next one has taken its place";
+}
+
 TEST_F(DrawScreenTest, ALostReplyIsPaidAndDeliveredOnce) {
   pilot::Journey journey("draw-lost", StartAs("done", [](sample::Player& me) { me.jewels = 4000; }));
   GoToDraws(journey);
@@ -476,7 +526,7 @@ TEST_F(DrawScreenTest, MissingPicturesDoNotKeepThePlayerFromTheResult) {
 TEST_F(DrawScreenTest, ACaseThatEndsMeanwhileTurnsItsPointsIntoMoney) {
   pilot::Journey journey("draw-ended", StartAs("done", [](sample::Player& me) {
                            me.jewels = 150;
-                           me.draw_points[2000] = 12;
+                           me.draw_points = {{2000, 12}, {3000, 100}};
                          }));
   GoToDraws(journey);
   const int money = User().money, jewels = User().coin();
@@ -492,10 +542,23 @@ TEST_F(DrawScreenTest, ACaseThatEndsMeanwhileTurnsItsPointsIntoMoney) {
   EXPECT_EQ(std::pair(User().coin(), User().money), std::pair(jewels, money + 1200));
   EXPECT_FALSE(IsShown("Case_2000"));
 
+  // Points no longer buy its cards either.
+  ChooseCase(journey, 3000);
+  EndSale({3000});
+  Touch(journey, "Btn_Pt/button_010_normal");
+  PickFirstCard(journey);
+  Press(journey, WINDOWS, "交換");
+  EXPECT_TRUE(Shows("SimpleDialog", "招募的內容更新了。"));
+  Touch(journey, DIALOG_OK);
+  journey.WaitForPart("GachaPointExchange");
+  journey.Wait(1);
+  Press(journey, WINDOWS, "確定");
+  EXPECT_FALSE(IsShown("Case_3000"));
+
   // With nothing on offer the screen still lets the player go.
   journey.Back();
   AgreeUntilHome(journey);
-  EndSale({1000, 3000, 4000});
+  EndSale({1000, 4000});
   OpenDraws(journey);
   journey.Shot("empty");
   EXPECT_FALSE(IsShown(TEN) || IsShown(ONE));
