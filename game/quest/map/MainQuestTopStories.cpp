@@ -97,6 +97,7 @@ Step MainQuestTop::ReadMainScenario() {
   }
   co_await TrailerStep();
   LowerCover();
+  co_await Root::Get()->FadeIn();  // the cover would hide the guides
   co_await ReadEventStoryIfUnread();
   if (user.IsReadStory(StoryType::MAIN, STORY_WITH_BRANCHES) && user.m_OneTimeStoryBranchStep != DONE) {
     co_await Seconds(PAUSE);

@@ -190,11 +190,17 @@ TEST_F(LoadingTest, OldFilesAreCleared) {
   EXPECT_THAT(assets::CachedBundles(), testing::Not(testing::Contains("my_story_voice_3")));
 }
 
-// The offer to fetch everything at once can be declined: then only what comes next is fetched.
+// Without room the opening film is left out. The offer to fetch everything at once can be declined: then only
+// what comes next is fetched.
 TEST_F(LoadingTest, NobodyHasToDownloadEverything) {
   pilot::Journey journey("loading-offer", Start("step-310"));
   GoToTitle(journey);
+  Root::Get()->m_AllDLMovieErrorFlag = true;
   journey.Tap(TITLE);
+  journey.WaitForPart(DIALOG, 60);
+  journey.Wait(0.5);
+  journey.Shot("no-film");
+  journey.Tap(DIALOG_OK);
   journey.WaitForPart("dialog_base/basewin/Btn_Cancel", 90);
   journey.Wait(0.5);
   journey.Shot("offer");
