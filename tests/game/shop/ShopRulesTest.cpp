@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "game/home/data/MMypageBg.h"
+#include "game/shop/PriceTag.h"
 #include "game/shop/data/BuyCount.h"
+#include "game/shop/data/MPaymentSubscription.h"
 #include "game/shop/data/TradeRules.h"
 #include "game/shop/trade/TradeReward.h"
 #include "game/util/Kinds.h"
@@ -58,6 +60,16 @@ TEST_F(TradeRewardTest, BackgroundsCannotBeHadWhereOnlyStoriesUnlockThem) {
   EXPECT_TRUE(TradeReward(goods).isKnown);
   ConstData::ServerVersion = ConstData::Version_1_20_00;
   EXPECT_FALSE(TradeReward(goods).isKnown);
+}
+
+class PriceTagTest : public PlayerTest {};
+
+TEST_F(PriceTagTest, EachPassShowsItsOwnPrice) {
+  MasterData::Get()->mPaymentSubscription = MPaymentSubscription::Create("id,money\n1,700\n2,350\n");
+  MPaymentRecommendedOne entry;
+  entry.Type = MPaymentRecommended::MPaymentRecommendedTypeSUBSC;
+  entry.ListId = 2;
+  EXPECT_EQ(PriceTag::OfRecommended(entry, true).price, 350);
 }
 
 }  // namespace

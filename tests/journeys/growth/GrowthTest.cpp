@@ -116,6 +116,19 @@ TEST_F(GrowthTest, OneCardAfterTheOtherStaysBehindTheCovers) {
   EXPECT_LT(depthOf("CardScene/Camera/EffectCamera"), depthOf("Main/FadeCamera"));
 }
 
+TEST_F(GrowthTest, AMissingCardIsToldOfBeforeTheCover) {
+  pilot::Journey journey("missing-card", Start("done"));
+  GoHome(journey);
+  JumpData::MissionJump(MMission::Transition::PRACTICE_CARD);
+  JumpData::Get()->mission.slotID = 9999;
+  journey.Tap("BottomMiddle/CardButton");
+  journey.WaitForPart(DIALOG, 30);
+  journey.Wait(0.5);
+  journey.Shot("told");
+  Tap(journey, DIALOG_OK);
+  journey.WaitForPart("LogoCanvas/Button", 30);
+}
+
 TEST_F(GrowthTest, ADiscountThatEndsMeanwhileCostsNothing) {
   pilot::Journey journey("discount", StartWith(13000));
   GoToCard(journey, LESSON);
