@@ -157,8 +157,8 @@ Step CardEditor::OpenInBatches(PanelIDs panels) {
 Step CardEditor::OpenPanel(PanelIDs panelIDList) {
   const std::shared_ptr<HaveCard> card = Copy();
   const PanelIDs panels = Openable(*Board(), WalkerOf(*card), panelIDList);
+  if (panels.empty()) co_return;
   const road::Bill bill = road::BillOf(*Board(), panels, CoinRate(records::TRAINING_TYPE::SKILLROAD, *card));
-  if (bill.items.IsEmpty()) co_return;
   co_await Supply(bill.coin, bill.items);
   co_await SendPanels(card->slot_, panels, bill);
   co_await UpdateUserData();

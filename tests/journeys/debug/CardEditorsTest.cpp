@@ -189,6 +189,13 @@ TEST_F(CardToolsVisit, TheEditorTakesACardUpAndDownAndKeepsTheRest) {
 TEST_F(CardToolsVisit, TheOrdinaryScreensShowWhatTheEditorHasSet) {
   pilot::Journey journey("debug-card-afterwards", StartAsTester("done"));
   GoToMenu(journey);
+  const auto takeOnlyCoins = [](const MSkillRoadGroup& roads) {
+    for (const auto& [id, panel] : roads.Get(53000)->GetAll())
+      for (int MSkillRoadOne::* item : {&MSkillRoadOne::item1_id, &MSkillRoadOne::item2_id})
+        const_cast<MSkillRoadOne&>(*panel).*item = 0;
+  };
+  takeOnlyCoins(*MasterData::Get()->mSkillRoad);
+  m_World.WithWorld([&](sample::World& world) { takeOnlyCoins(*world.AllTables().roads); });
   const std::size_t owned = UserData::Get()->haveCard.Count();
   OpenEditor(journey);
   StepTo(journey, 33000);
