@@ -63,13 +63,14 @@ void StorySelect::AddCharaStories(int chara_id) {
   const int cap = master.mCharaTrustCap->getCap(chara_id);
   std::vector<int> ids = master.mCharaStory->GetList(chara_id);
   std::ranges::sort(ids);
+  bool isEnd = false;
   for (const int id : ids) {
     const Row<MCharaStory::One> story = master.mCharaStory->Get(id);
-    if (!story->IsStoryImplementation() || story->lv > cap) continue;
+    const bool isOpen = IsOpen(StoryType::CHARA, id);
+    if (!isOpen && (isEnd || !story->IsStoryImplementation() || story->lv > cap)) continue;
     storyList_.push_back({id, StoryType::CHARA, 0});
-    if (IsOpen(StoryType::CHARA, id)) continue;
-    if (!status || status->m_TrustLv() < story->lv) break;
-    if (story->parent_id > 0 && !IsOpen(StoryType::CHARA, story->parent_id)) break;
+    isEnd = isEnd || (!isOpen && (!status || status->m_TrustLv() < story->lv ||
+                                  (story->parent_id > 0 && !IsOpen(StoryType::CHARA, story->parent_id))));
   }
 
   auto walks = master.mStorySubEventData->GetWalkList(chara_id);

@@ -245,17 +245,19 @@ void StorySelect::GoToEvent(int event_id, const SimpleFunc& loopBreak) {
   JumpData::Get()->banner_jump_param_str = std::to_string(event_id);
 }
 
-// Open stories are read in their order all the same.
+// Open stories are read in their order all the same, and those that an event keeps once it is over.
 Step StorySelect::OpenEventStoryStep(Row<MStorySubEventDataOne> story) {
   const UserData& user = *UserData::Get();
   const int parent = story->parentEventID_;
   const bool isNext =
       parent < 1 || parent == story->subEventID_ || user.IsReadStory(StoryType::EVENT, parent);
-  if (user.IsReadStory(StoryType::EVENT, story->subEventID_) || (!story->release_event_end && isNext))
+  const Row<MEventSchedule::One> run = RunOf(story->event_id);
+  const bool isKept = story->release_event_end && run && Util::JapaneseDate() < run->event_end;
+  if (user.IsReadStory(StoryType::EVENT, story->subEventID_) || (!isKept && isNext))
     co_return co_await StoryStep(true);
   const Entry before = MasterData::Get()->mStorySubEventData->GetEventTypeAndID(story->parentLong_);
-  const std::string reason = !story->release_event_end ? After(STR_TABLE::STORY_FMT_EVENT_PARENT(), before)
-                             : parent < 1              ? STR_TABLE::STORY_EVENT_ENDING()
+  const std::string reason = !isKept      ? After(STR_TABLE::STORY_FMT_EVENT_PARENT(), before)
+                             : parent < 1 ? STR_TABLE::STORY_EVENT_ENDING()
                                           : After(STR_TABLE::STORY_FMT_EVENT_ENDING_STORY(), before);
   co_await OpenDialogStep({TitleOf(story), Lines{reason}});
 }

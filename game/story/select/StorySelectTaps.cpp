@@ -41,6 +41,13 @@ bool HasGift(int chara_id) {
   return false;
 }
 
+// Whether an open story keeps the reader until she knows the one before. A mission may have opened it while
+// that is closed, and then it does not.
+bool WaitsFor(int kind, int parent_id) {
+  const UserData& user = *UserData::Get();
+  return user.IsOpenStory(kind, parent_id) && !user.IsReadStory(kind, parent_id);
+}
+
 void JumpTo(int& status, int target, int banner, std::string parameter = {}) {
   status = target;
   JumpData::Get()->banner_jump_param = banner;
@@ -96,14 +103,10 @@ Step StorySelect::OpenCardStep(int story_id) {
   const Row<MCardStory::One> story = MasterData::Get()->mCardStory->Get(story_id);
   if (!story) {
     co_await OpenDialogStep({"解放錯誤", "資料不正確"});
-  } else if (story->lv != 0) {
-    co_await OpenDialogStep({CardTitle(*story), "開放等級不足。"});
   } else if (UserData::Get()->getOpenCardStory(story->card_id, story_id) < 1) {
     co_await OpenDialogStep({CardTitle(*story), STR_TABLE::STORY_STORY_RELEASE()});
-  } else if (story->parent_id < 1 || UserData::Get()->IsReadStory(StoryType::CARD, story->parent_id)) {
-    co_await StoryStep(true);
   } else {
-    co_await CardStory(story_id);
+    co_await (WaitsFor(StoryType::CARD, story->parent_id) ? CardStory(story_id) : StoryStep(true));
   }
 }
 
@@ -111,12 +114,9 @@ Step StorySelect::OpenCharaStep(int story_id) {
   const MCharaStory& stories = *MasterData::Get()->mCharaStory;
   const Row<MCharaStory::One> story = stories.Get(story_id);
   if (!story) co_return;
+  if (!WaitsFor(StoryType::CHARA, story->parent_id)) co_return co_await StoryStep(true);
   const Row<MCharaStory::One> parent = stories.Get(story->parent_id);
-  if (!parent || UserData::Get()->IsReadStory(StoryType::CHARA, parent->story_id)) {
-    co_await StoryStep(true);
-  } else {
-    co_await OpenDialogStep({CharaTitle(*story), Lines{" " + parent->storySubTitle, READ_FIRST}});
-  }
+  co_await OpenDialogStep({CharaTitle(*story), Lines{" " + parent->storySubTitle, READ_FIRST}});
 }
 
 // A story may change what is seen behind the list.

@@ -385,14 +385,17 @@ TEST_F(EventStoriesTest, EventScreensGetTheirPlayersBack) {
   desk->ReleaseSubScene(stories);
 
   // The stories of the event for two do not wait for one another.
-  WithPlayer([](sample::Player& me) { me.stories[StoryType::EVENT * sample::STORY_KIND + 408]; });
+  WithPlayer([](sample::Player& me) { me.stories[StoryType::EVENT * sample::STORY_KIND + 402]; });
+  MasterData::Get()->mStorySubEventData->Get(StoryType::EVENT, 402)->release_event_end = true;
   const Ref<StorySelect> pair = desk->CreateSubScene<StorySelect>();
   pair->JumpFromEvent(4);
   const Routine second = desk->StartRoutine(Desk::Show(pair));
   Open(journey, EPISODES, "pair");
-  const std::string row = RowWith(EPISODES, "終點站");
+  const std::string row = RowWith(EPISODES, "海景座");
   ASSERT_TRUE(IsShown(row)) << row;
   EXPECT_FALSE(IsShown(row + "/Node_Episode/window_013_a/icon_001_lock"));
+  journey.Tap(row);  // it is over, so that nothing is kept back
+  journey.WaitForPart("SubEvent/Camera/BaseCamera", 60);
 }
 
 TEST_F(EventStoriesTest, WhatLockedStoriesWaitFor) {

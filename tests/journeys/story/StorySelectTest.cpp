@@ -18,6 +18,7 @@
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/quest/data/MCampaign.h"
+#include "game/story/data/MCardStory.h"
 #include "game/story/data/MStorySubEventData.h"
 #include "game/util/ConstData.h"
 #include "game/util/Kinds.h"
@@ -350,14 +351,21 @@ TEST_F(StorySelectTest, StoriesThatTakeTrustLeadToThePresents) {
   pilot::Journey journey("story-trust", Start("done"));
   WithPlayer([](sample::Player& me) {
     me.trust.clear();
-    me.stories.erase(StoryType::CHARA * sample::STORY_KIND + 2002);
+    me.stories.erase(StoryType::CHARA * sample::STORY_KIND + 2001);
   });
   GoToStories(journey);
   ChooseMember(journey, "Btn_Chara/door", 2);
   journey.WaitForPart(EPISODES);
   journey.Wait(2);
   while (Agree(journey)) journey.Wait(1);
-  journey.Tap(Row(EPISODES, "客人不會挑"));
+  journey.Shot("list");
+  journey.Tap(Row(EPISODES, "客人不會挑"));  // a mission has opened the second before the first
+  Read(journey);
+  journey.WaitForPart("StoryRewardDialog");
+  journey.Wait(1);
+  journey.Back();
+  journey.Wait(1);
+  journey.Tap(Row(EPISODES, "安靜時價"));
   journey.WaitForPart(RELEASE);
   journey.Wait(1);
   journey.Shot("closed");
@@ -490,6 +498,13 @@ TEST_F(StorySelectTest, PeopleAndCardsHaveStoriesOfTheirOwn) {
   journey.WaitForPart(EPISODES);
   journey.Wait(2);
   journey.Shot("card");
+  MasterData::Get()->mCardStory->Get(CARD + 1)->lv = 1;  // the server knows what that opened
+  journey.Tap(Row(EPISODES, "日常・怕黑的燈塔"));
+  Read(journey);
+  journey.WaitForPart("StoryRewardDialog");
+  journey.Wait(1);
+  journey.Back();
+  journey.Wait(1);
   journey.Back();
   journey.WaitForPart("MissionWindow");
 }
