@@ -16,6 +16,7 @@
 #include "game/quest/data/MMainQuest.h"
 #include "game/server/calls/StoryCalls.h"
 #include "game/story/StorySubEvent.h"
+#include "game/story/TryStory.h"
 #include "game/story/data/MStorySubEventData.h"
 #include "game/story/select/StoryRewardDialog.h"
 #include "game/util/Clocks.h"
@@ -86,11 +87,8 @@ Step SubScene::StoryStep(std::int64_t typeAndStoryID) {
                    static_cast<int>(typeAndStoryID % MStorySubEventData::DIGITS));
 }
 
-// A story that cannot be fetched ends in the title. One that opens by itself has two tries in a run: with
-// more the player would never get past it, with one a moment without connection would cost it.
 Step SubScene::DueStoryStep(std::int64_t typeAndStoryID) {
-  static std::map<std::pair<std::string, std::int64_t>, int> tries;  // by player
-  if (++tries[{UserData::Get()->m_ShowID, typeAndStoryID}] <= 2) co_await StoryStep(typeAndStoryID);
+  return TryStory(typeAndStoryID, StoryStep(typeAndStoryID));
 }
 
 Step SubScene::StoryStep(Tutorial::Story story, int tutchn, int tutstep, SimpleFunc endFunc) {

@@ -13,6 +13,7 @@
 #include "game/player/UserData.h"
 #include "game/quest/map/MainQuestTop.h"
 #include "game/story/StorySubEvent.h"
+#include "game/story/TryStory.h"
 #include "game/story/data/MExtraStory.h"
 #include "game/story/data/MStorySubEventData.h"
 #include "game/util/Clocks.h"
@@ -65,15 +66,16 @@ Step MainQuestTop::QuestStartStory(int quest_id) {
 
 Step MainQuestTop::CheckStoryStep(int storyType, int storyID, bool coverOut) {
   if (m_CoverBlackObj->Active()) RaiseCover();  // the last story has gone, and its height with it
+  const std::int64_t key = storyType * MStorySubEventData::DIGITS + storyID;
   const auto* parts = OrEmpty(MasterData::Get()->mExtraStory).Get(storyID);
   if (parts && !parts->empty()) {
-    co_await ExtraStoryStep(storyType, storyID, *parts);
+    co_await TryStory(key, ExtraStoryStep(storyType, storyID, *parts));
     co_return;
   }
   StoryStepParams param;
   param.endFunc = [this] { ShowBlackCover(); };
   param.itemGetFunc = [this] { LowerCover(); };
-  co_await StoryStepParam(storyType, storyID, param);
+  co_await TryStory(key, StoryStepParam(storyType, storyID, param));
   if (coverOut) LowerCover();
 }
 
@@ -86,7 +88,11 @@ Step MainQuestTop::ReadMainScenario() {
   }
   const int opening = m_MainQuest->start_story;
   if (opening >= 1 && !user.IsReadStory(StoryType::MAIN, opening)) due.insert(opening);
-  for (const int story : due) co_await CheckStoryStep(StoryType::MAIN, story, false);
+  for (const int story : due) {
+    co_await CheckStoryStep(StoryType::MAIN, story, false);
+    if (!user.IsReadStory(StoryType::MAIN, story))
+      break;  // it cannot be had, and the next would go on from it
+  }
 
   if (due.contains(Tutorial::Story::MAIN_2_1.m_StoryID) &&
       user.m_TutorialStep == Tutorial::Step::MAP_101_FORMATION && !Tutorial::SealNewStoreReview()) {

@@ -1,6 +1,7 @@
 #include "engine/scene/Node.h"
 #include "game/server/calls/StoryCalls.h"
 #include "game/story/StorySubEvent.h"
+#include "game/story/TryStory.h"
 #include "game/story/data/MStoryCharaData.h"
 #include "game/story/script/ConditionData.h"
 #include "tests/game/player/PlayerTest.h"
@@ -82,6 +83,26 @@ TEST_F(StoryStateTest, ASkipKeepsTheLastOfEachKind) {
   EXPECT_EQ(stack.bgData_.bgBrightnessStr_, "FF808080");
   EXPECT_FALSE(stack.isSepiaFlag_);
   EXPECT_TRUE(stack.seData_.empty());
+}
+
+TEST_F(StoryStateTest, AStoryThatIsLostTwiceOpensNoMoreByItself) {
+  const auto opens = [&](const char* player, std::int64_t story, bool isLost) {
+    UserData::Get()->m_ShowID = player;
+    bool hasOpened = false;
+    const auto read = [](bool* hasOpened, bool isLost) -> Step {
+      *hasOpened = true;
+      if (isLost) co_await Until([] { return false; });
+    };
+    HandRoutine(TryStory(story, read(&hasOpened, isLost))).Next();
+    return hasOpened;
+  };
+  EXPECT_TRUE(opens("A", 1, true));
+  EXPECT_TRUE(opens("A", 1, false)) << "the connection is back";
+  EXPECT_TRUE(opens("A", 1, true));
+  EXPECT_TRUE(opens("A", 1, true));
+  EXPECT_FALSE(opens("A", 1, false));
+  EXPECT_TRUE(opens("A", 2, false)) << "another story";
+  EXPECT_TRUE(opens("B", 1, false)) << "another player";
 }
 
 }  // namespace

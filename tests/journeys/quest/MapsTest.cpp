@@ -156,6 +156,28 @@ TEST_F(MapsTest, TheHardRoadsStoryGoesOnIntoAConcert) {
   WithPlayer([&](sample::Player& me) { EXPECT_TRUE(me.stories.at(STORY).read); });
 }
 
+TEST_F(MapsTest, AStoryThatIsLostKeepsNobodyOffTheMap) {
+  constexpr int STORY = 5000;
+  pilot::Journey journey("map-story-lost", Start("done"));
+  WithPlayer(
+      [](sample::Player& me) { me.stories.at(StoryType::MAIN * sample::STORY_KIND + STORY).read = false; });
+  m_World.Fail(sample::Fault::DROP, "story_text_10", 1000);
+  GoHome(journey);
+  for (int tries = 0; tries < 2; ++tries) {
+    OpenTab(journey);
+    journey.Tap(Ticket("MainQuest"));
+    AgreeUntil(journey, "Safe/Start");
+    journey.Tap(TITLE);
+    AgreeUntilHome(journey);
+  }
+  OpenTab(journey);
+  OpenMap(journey, 1);
+  journey.Shot("map");
+  EXPECT_FALSE(UserData::Get()->IsReadStory(StoryType::MAIN, STORY));
+  TapPoint(journey, 4);
+  journey.WaitForPart("QuestDetail");
+}
+
 TEST_F(MapsTest, ChaptersAndTheHardTwin) {
   pilot::Journey journey("map-chapters", [this] {
     Start("rich")();

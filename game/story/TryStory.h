@@ -1,0 +1,14 @@
+// For stories that open by themselves. One that cannot be fetched ends in the title: with ever more tries the
+// player would never get past it, with a single one a moment without connection would cost it.
+#pragma once
+
+#include <cstdint>
+
+#include "engine/base/Step.h"
+
+namespace game {
+
+// Runs `reading`, unless it has failed twice since the start.
+engine::Step TryStory(std::int64_t typeAndStoryID, engine::Step reading);
+
+}  // namespace game
