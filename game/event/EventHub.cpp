@@ -63,7 +63,12 @@ Step EventHub::StartStoryStep() {
 Step EventHub::PlayStartStory() {
   const std::int64_t story = m_EventListOne->start_story;
   co_await DueStoryStep(story);
-  if (UserData::Get()->IsReadStory(story) && ConstData::ServerVersion >= ConstData::Version_1_13_00) {
+  if (!UserData::Get()->IsReadStory(
+          story)) {  // left out, and the screen before may still be changing its music
+    if (!m_Music.empty()) Root::Get()->StartRoutine(Sound::Get()->ChangeFadeOutBgm(m_Music));
+    co_return;
+  }
+  if (ConstData::ServerVersion >= ConstData::Version_1_13_00) {
     co_await DBConnect::Get()->UpdateIsReadEventStory(m_EventListOne->event_id, StartStoryID());
     co_await UpdateReadEventStory();
   }

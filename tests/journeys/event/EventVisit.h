@@ -33,10 +33,13 @@ class EventVisit : public QuestRoad {
   }
 
   // By the quest tab, as a banner that names the run does.
-  static void OpenHub(pilot::Journey& journey, int schedule) {
+  static void HeadForHub(pilot::Journey& journey, int schedule) {
     JumpData::Get()->banner_jump_param = QuestSelect::BannerJump::EVENT;
     JumpData::Get()->banner_jump_param_str = std::to_string(schedule);
     journey.Tap("BottomMiddle/QuestButton");
+  }
+  static void OpenHub(pilot::Journey& journey, int schedule) {
+    HeadForHub(journey, schedule);
     WaitForHub(journey);
   }
   static void WaitForHub(pilot::Journey& journey) {

@@ -1,7 +1,9 @@
+#include "game/assets/Sound.h"
 #include "game/event/data/MEventDuet.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/master/MasterData.h"
 #include "game/mission/data/MMission.h"
+#include "game/player/Tables.h"
 #include "game/player/TemporaryData.h"
 #include "game/player/Tutorial.h"
 #include "game/util/Clocks.h"
@@ -113,6 +115,22 @@ TEST_F(RankingEventTest, TheHubLeadsToRewardsTotalAndStories) {
   Settle(journey, 3);
   Press(journey, "BottomMiddle/HomeButton");
   journey.WaitForPart(HOME);
+}
+
+TEST_F(RankingEventTest, AStoryThatIsLostKeepsNobodyOut) {
+  pilot::Journey journey("event-story-lost", Start("done"));
+  m_World.Fail(sample::Fault::DROP, "story_text_40", 1000);
+  GoHome(journey);
+  for (int tries = 0; tries < 2; ++tries) {
+    HeadForHub(journey, FESTIVAL);
+    AgreeUntil(journey, "Safe/Start");
+    journey.Tap(TITLE);
+    AgreeUntilHome(journey);
+  }
+  OpenHub(journey, FESTIVAL);
+  journey.Shot("hub");
+  EXPECT_EQ(Sound::Get()->GetPlayBgm(), Stages().Get(200001)->bgm) << "the tab's own comes late";
+  WithPlayer([](sample::Player& me) { EXPECT_TRUE(me.event_stories.empty()) << "it is still to be told"; });
 }
 
 TEST_F(RankingEventTest, StandingsBySeasonAndByBorder) {
@@ -257,6 +275,22 @@ TEST_F(RankingEventTest, AnEventThatIsOverKeepsItsBoxAndItsStandings) {
   Settle(journey);
   Leave(journey);
   Press(journey, "PointTicket_boxgacha/Buttons/RewardButton", "rewards");
+  Leave(journey);
+
+  // A run without standings and without a goal has its box, too.
+  auto& run = const_cast<MEventSchedule::One&>(*MasterData::Get()->mEventSchedule->Get(LOST_PROPERTY));
+  run.exist_ranking = false;
+  run.specialsite_target = 0;
+  UserData::Get()->m_BoxGachaEventState.Reset();
+  journey.Tap("BottomMiddle/HomeButton");
+  AgreeUntilHome(journey);
+  OpenHub(journey, LOST_PROPERTY);
+  journey.Shot("without-standings");
+  journey.Tap("PointTicket_noRanking/Buttons/BoxButton");
+  journey.WaitForPart("BoxGachaTop");
+  Settle(journey);
+  journey.Shot("box");
+  EXPECT_GT(UserData::Get()->m_BoxGachaEventState.Remain_total, 0);
 }
 
 TEST_F(RankingEventTest, TheHomeBannerOpensALaterRunWhichEndsInMidVisit) {
