@@ -63,8 +63,8 @@ Step EventHub::StartStoryStep() {
 Step EventHub::PlayStartStory() {
   const std::int64_t story = m_EventListOne->start_story;
   co_await DueStoryStep(story);
-  if (!UserData::Get()->IsReadStory(
-          story)) {  // left out, and the screen before may still be changing its music
+  if (!UserData::Get()->IsReadStory(story)) {
+    // It was left out, and the screen before may still be changing its music.
     if (!m_Music.empty()) Root::Get()->StartRoutine(Sound::Get()->ChangeFadeOutBgm(m_Music));
     co_return;
   }

@@ -67,7 +67,7 @@ void StorySelect::AddCharaStories(int chara_id) {
   for (const int id : ids) {
     const Row<MCharaStory::One> story = master.mCharaStory->Get(id);
     const bool isOpen = IsOpen(StoryType::CHARA, id);
-    if (!isOpen && (isEnd || !story->IsStoryImplementation() || story->lv > cap)) continue;
+    if (!story->IsStoryImplementation() || (!isOpen && (isEnd || story->lv > cap))) continue;
     storyList_.push_back({id, StoryType::CHARA, 0});
     isEnd = isEnd || (!isOpen && (!status || status->m_TrustLv() < story->lv ||
                                   (story->parent_id > 0 && !IsOpen(StoryType::CHARA, story->parent_id))));

@@ -104,7 +104,8 @@ Step StorySelect::OpenCardStep(int story_id) {
   if (!story) {
     co_await OpenDialogStep({"解放錯誤", "資料不正確"});
   } else if (UserData::Get()->getOpenCardStory(story->card_id, story_id) < 1) {
-    co_await OpenDialogStep({CardTitle(*story), STR_TABLE::STORY_STORY_RELEASE()});
+    const std::string reason = story->lv != 0 ? "開放等級不足。" : STR_TABLE::STORY_STORY_RELEASE();
+    co_await OpenDialogStep({CardTitle(*story), reason});
   } else {
     co_await (WaitsFor(StoryType::CARD, story->parent_id) ? CardStory(story_id) : StoryStep(true));
   }
