@@ -67,7 +67,7 @@ bool IsOutdated(const records::ShopCheckFlag& flag, const JSON2Object& file, con
   const auto check = [&](const auto& goods) {
     if (!goods) return false;
     if (IsBefore(file, goods->start_date)) return true;
-    if (goods->reset_month && last.Month() != now.Month()) return true;
+    if (goods->reset_month && (last.Month() != now.Month() || last.Year() != now.Year())) return true;
     const std::optional<Date> end = goods->EndDate(UserData::Get()->Customer());
     return end && *end < now;
   };

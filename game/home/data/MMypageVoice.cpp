@@ -26,6 +26,8 @@ void MMypageVoiceOne::Columns(ColumnList<MMypageVoiceOne>& columns) {
 bool MMypageVoiceOne::IsOpen(const Date& now) const {
   Date start = Limit(start_date, start_time, now);
   Date end = Limit(end_date, end_time, now);
+  const bool isOverNewYear = !start_date.empty() && !end_date.empty() && end + Date::DAY < start;
+  if (isOverNewYear) return start <= now || now <= end;
   if (end < start) {  // over midnight: yesterday's window is still open, or today's already
     if (now.ToHourInt() >= start.ToHourInt()) {
       end.AddSec(Date::DAY);

@@ -204,6 +204,10 @@ TEST_F(LocalSaveTest, BadgesOfTheShopsComeBackWithNewGoods) {
       Game("shop_checkflg.dat"),
       R"({"date":1711929600,"data":[{"type":0,"id":1},{"type":1,"id":2},{"type":2,"id":2},{"type":2,"id":9}]})");
   EXPECT_EQ(LocalSave::LoadScoutCheckFlag(), (std::set<records::ScoutCheckFlag>{{2}, {3}}));
+
+  LocalSave::SaveShopCheckFlag({{Kind::DIA, 1}, {Kind::DIA, 2}});
+  SetCalendar("2025/04/01 00:00:00");
+  EXPECT_EQ(LocalSave::LoadShopCheckFlag(), (std::set<Flag>{{Kind::DIA, 2}})) << "after a whole year";
 }
 
 TEST_F(LocalSaveTest, WhatComesBackUnderItsOldNumberIsNewAgain) {
