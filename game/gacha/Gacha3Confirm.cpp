@@ -48,6 +48,7 @@ std::optional<Step> Gacha3::RefusalOf(const Goods& goods) {
   if (!IsBelowLimit(goods))
     return SimpleDialogStep(goods.is_daily_reset ? ConstText::GachaDailyLimit()
                                                  : ConstText::GachaCountLimit());
+  if (PassPaysFor(goods)) return {};
 
   const bool takesTickets = goods.IsTicket(purse);
   if (takesTickets || goods.IsFP(purse)) {
@@ -55,7 +56,6 @@ std::optional<Step> Gacha3::RefusalOf(const Goods& goods) {
     return SimpleDialogStep(takesTickets ? ConstText::GachaNotEnoughTicket() : ConstText::GachaNotEnoughFP());
   }
 
-  if (PassPaysFor(goods)) return {};
   if (TemporaryData::Get()->m_IsSubGemMaintenance) return MaintenanceRestrictionDialog();
   if (canPay) return {};
   if (goods.IsRM(purse)) return LackStep(&*gachaLackPaidJewel, purse.payment, goods.PriceRM(purse));
@@ -64,24 +64,24 @@ std::optional<Step> Gacha3::RefusalOf(const Goods& goods) {
 
 StepOf<bool> Gacha3::ConfirmSpending(Row<Goods> goods) {
   const GachaPurse purse = UserData::Get()->Purse();
-  const int draws = goods->LotCount(purse);
+  const bool isFree = PassPaysFor(*goods);
+  const int draws = goods->LotCount(purse), price = isFree ? 0 : goods->Price(purse);
   recruit::NormalDialog* dialog = nullptr;
   if (goods->IsFP(purse)) {
     dialog = &*gachaSpendFriendPtCheck;
-    dialog->SetMoney(purse.friendPoint, purse.friendPoint - goods->PriceFP(purse), true);
-    gachaSpendFriendPtCheck->SetFriendPt(goods->PriceFP(purse), draws);
+    dialog->SetMoney(purse.friendPoint, purse.friendPoint - price, true);
+    gachaSpendFriendPtCheck->SetFriendPt(price, draws);
   } else if (goods->IsRM(purse)) {
-    const int price = PassPaysFor(*goods) ? 0 : goods->PriceRM(purse);
     dialog = &*gachaSpendPaidJewelCheck;
     dialog->SetMoney(purse.payment, purse.payment - price);
     gachaSpendPaidJewelCheck->SetText(price, draws);
   } else {
     dialog = &*gachaSpendJewelCheck;
-    dialog->SetMoney(purse.coin, purse.coin - goods->PriceMC(purse));
-    gachaSpendJewelCheck->SetText(goods->PriceMC(purse), draws);
+    dialog->SetMoney(purse.coin, purse.coin - price);
+    gachaSpendJewelCheck->SetText(price, draws);
   }
   DialogActive(true);
-  const bool isFree = PassPaysFor(*goods), isOk = co_await Ask(dialog);
+  const bool isOk = co_await Ask(dialog);
   DialogActive(false);
   if (isOk && isFree && !PassPaysFor(*goods)) co_await PassErrorStep();  // it has ended meanwhile
   co_return isOk;

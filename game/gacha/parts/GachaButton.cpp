@@ -140,7 +140,6 @@ void GachaButton::ShowDaily(const Goods& goods) {
   AddLabel(LABEL_ANIM_RESET_5);
   if (goods.LotCount(Purse()) == LOT_COUNT_10) Change(Plate::TEN_TIMES_A_DAY);
   if (isNormal) Change(Plate::FREE_TEN_TIMES_A_DAY);
-  if (isJewel && PassPaysFor(goods)) Change(Plate::FREE_ONCE_A_DAY);
   const Color tint = (isNormal || isJewel) && IsUsedUp(goods.goods_id) ? GREY : WHITE;
   reset_5_label->SetColor(tint);
   m_Face->SetColor(tint);
@@ -181,6 +180,7 @@ Step GachaButton::PlayLabelAnimation() {
 void GachaButton::ShowPrice(const Goods& goods, bool isTutorial) {
   const GachaPurse purse = Purse();
   if (goods.IsTicket(purse)) return Change(Plate::TICKET);
+  if (onetime_day_free->Active()) return ShowCount(goods);  // the pass pays
   if (goods.IsFP(purse)) return ShowFriendPrice(goods);
   if (goods.IsRMorMC(purse)) return ShowJewelPrice(goods, isTutorial);
   ShowFree(IsUsedUp(goods.goods_id));
@@ -214,7 +214,6 @@ void GachaButton::ShowJewelPrice(const Goods& goods, bool isTutorial) {
 }
 
 void GachaButton::ShowPaidPrice(const Goods& goods) {
-  if (onetime_day_free->Active()) return;  // the pass pays
   const bool isGrey = goods.goods_id == DailyScout::JEWELSCOUT && IsUsedUp(goods.goods_id);
   const Ref<Label> number = PayDia->Need<Label>("txt_PayDiaNum");
   PayDia->SetActive(true);

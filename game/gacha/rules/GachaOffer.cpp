@@ -128,14 +128,9 @@ bool IsSoldOut(int gacha_id) {
   });
 }
 
-bool PassGivesDraw() {
-  const auto& passes = UserData::Get()->nowSubscriptionList;
-  return passes && passes->Checkgacha();
-}
-
 bool PassPaysFor(const Goods& goods) {
-  return goods.can_use_benefit && goods.gacha_type == MGachaGoods::Type::PREMIUM &&
-         goods.IsRM(UserData::Get()->Purse()) && PassGivesDraw();
+  const auto& passes = UserData::Get()->nowSubscriptionList;
+  return goods.can_use_benefit && passes && passes->Checkgacha();
 }
 
 // --- Tickets ---

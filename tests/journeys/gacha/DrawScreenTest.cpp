@@ -299,7 +299,7 @@ TEST_F(DrawScreenTest, APassPaysForTheDailySeat) {
   EXPECT_TRUE(IsShown(DAILY));
 }
 
-TEST_F(DrawScreenTest, APassPaysForNothingElse) {
+TEST_F(DrawScreenTest, APassPaysForWhatItMayAndNothingElse) {
   pilot::Journey journey("draw-pass-price", StartAs("done", [](sample::Player& me) {
                            me.passes[1] = true;
                            me.paid_jewels = 1500;
@@ -308,7 +308,7 @@ TEST_F(DrawScreenTest, APassPaysForNothingElse) {
   Change(200010, [](MGachaGoodsOne& ten) { std::swap(ten.price_mc, ten.price_rm); });
   Change(200001, [](MGachaGoodsOne& five) {
     five.lot_count = 5;
-    five.can_use_benefit = true;  // but it costs jewels of any kind
+    five.can_use_benefit = true;
   });
   OpenDraws(journey);
   Touch(journey, TEN);
@@ -319,8 +319,14 @@ TEST_F(DrawScreenTest, APassPaysForNothingElse) {
   journey.Shot("five");
   EXPECT_TRUE(Shows(ONE, "招募5次") && Shows(ONE, "150"));
   const int jewels = User().coin();
-  Draw(journey, ONE);
-  EXPECT_EQ(User().coin(), jewels - 150);
+  Touch(journey, ONE);
+  EXPECT_TRUE(Shows(WINDOWS, "消費0個寶石，進行5次招募。"));
+  Press(journey, WINDOWS, "招募");
+  SkipToResult(journey);
+  LeaveResult(journey);
+  EXPECT_EQ(User().coin(), jewels);
+  Touch(journey, ONE);
+  EXPECT_TRUE(Shows(WINDOWS, "消費150個寶石，進行5次招募。"));
 }
 
 TEST_F(DrawScreenTest, AnOfferForTwoTimesLeadsToTheNextAndItsCaseToAnotherPlace) {
