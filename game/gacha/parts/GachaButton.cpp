@@ -214,10 +214,12 @@ void GachaButton::ShowJewelPrice(const Goods& goods, bool isTutorial) {
 }
 
 void GachaButton::ShowPaidPrice(const Goods& goods) {
+  constexpr float SHORT_NUMBER = 28;
   const bool isGrey = goods.goods_id == DailyScout::JEWELSCOUT && IsUsedUp(goods.goods_id);
   const Ref<Label> number = PayDia->Need<Label>("txt_PayDiaNum");
   PayDia->SetActive(true);
   number->SetText(std::to_string(goods.PriceRM(Purse())));
+  PayDia->SetAnchoredX((SHORT_NUMBER - number->PreferredWidth()) / 2);  // a longer one grows to both sides
   SetOutline(*number, isGrey);
   SetOutline(*number->Need<Label>("txt_PayDiaTitle"), isGrey);
   number->Need<Image>("icon_000_kakinseki_gacha")->SetColor(isGrey ? GREY : WHITE);
