@@ -124,7 +124,7 @@ void Gains::GiveOrKeep(int kind, int thing, int count, const std::string& commen
   // tenth of a bag, since a present can only be taken whole.
   for (auto& [slot, other] : m_Turn.me.presents) {
     if (std::tie(other.kind, other.thing, other.comment) != std::tie(kind, thing, comment)) continue;
-    if (other.until < m_Turn.now || std::int64_t{other.count} + left > MostOf(kind, thing) / 10) continue;
+    if (IsOver(other, m_Turn.now) || std::int64_t{other.count} + left > MostOf(kind, thing) / 10) continue;
     other.count += left;
     if (!std::ranges::count(m_Presents, slot)) m_Presents.push_back(slot);
     return;
@@ -233,7 +233,10 @@ void Gains::AddPresent(int kind, int thing, int count, std::string comment, int 
   Player& me = m_Turn.me;
   std::int64_t until = days > 0 ? m_Turn.now + std::int64_t{days} * DAY : FOR_GOOD;
   const Row<game::MItem::One> item = kind == Kind::ITEM ? m_Turn.tables.items->Get(thing) : nullptr;
-  if (item && item->expire) until = std::min(until, UnixOf(*item->expire));
+  if (item && item->expire) {
+    const std::int64_t end = UnixOf(*item->expire);
+    until = until == FOR_GOOD ? end : std::min(until, end);
+  }
   me.presents[++me.last_present] = {kind, thing, count, std::move(comment), until};
   m_Presents.push_back(me.last_present);
 }

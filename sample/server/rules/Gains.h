@@ -70,6 +70,7 @@ class Gains {
 };
 
 Json PresentList(const Player& me);  // "giftList"
+bool IsOver(const Present& present, std::int64_t now);
 void RemoveOldPresents(const Turn& turn);
 
 }  // namespace sample

@@ -76,11 +76,13 @@ const bool RECEIVED = AnswerCall(Prot::Get_ReceivedGiftList, [](Call& call) {
 
 }  // namespace
 
+bool IsOver(const Present& present, std::int64_t now) {
+  return present.until < now && present.until != FOR_GOOD;
+}
+
 void RemoveOldPresents(const Turn& turn) {
   std::erase_if(turn.me.presents, [&](const auto& one) {
-    const Present& present = one.second;
-    const bool is_over = present.until < turn.now && present.until != FOR_GOOD;
-    return is_over || HasLeftTables(turn, present);
+    return IsOver(one.second, turn.now) || HasLeftTables(turn, one.second);
   });
 }
 

@@ -357,7 +357,7 @@ TEST_F(RulesTest, CelebrateTheBirthdaysOfCharacters) {
     const std::string bonuses = Ask(Prot::LoginBonus_CheckLoginBonus)["loginBonusList"].dump();
     return bonuses.find(R"({"id":501,"day":1,)") != std::string::npos;
   };
-  clock::UseVirtual(1'722'484'800);  // noon of the first of August
+  clock::UseVirtual(2'227'406'400);  // noon of the first of August
   Begin("done");
   EXPECT_TRUE(has_cake());
   EXPECT_EQ(Me().items[CAKE].count, 1);
@@ -475,12 +475,12 @@ TEST_F(RulesTest, AClockThatWasWrongCostsNothingForGood) {
   clock::UseVirtual(IN_2099);
   Ask(Prot::Gift_GetGiftList);
   EXPECT_EQ(me.presents.size(), presents);
-  clock::UseVirtual(1'710'126'000);
+  clock::UseVirtual(2'218'158'000);
   me.friends.thanked = IN_2099;
   me.friends.lent = 3;
   me.friends.ties[ISLANDER] = {Friendship::ASKED, IN_2099};
   EXPECT_EQ(Ask(Prot::FriendIncentive_CheckFriendIncentive)["first"], 1);
-  clock::UseVirtual(1'710'126'000 + 86'400);
+  clock::UseVirtual(2'218'158'000 + 86'400);
   Ask(Prot::FriendIncentive_CheckFriendIncentive);
   EXPECT_EQ(me.friends.ties[ISLANDER].state, Friendship::FRIENDS);
 }

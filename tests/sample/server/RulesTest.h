@@ -13,7 +13,7 @@ using namespace engine;
 class RulesTest : public testing::Test {
  protected:
   RulesTest() {
-    clock::UseVirtual(1'710'126'000);  // 2024/03/11 11:00, a Monday
+    clock::UseVirtual(2'218'158'000);  // 2040/04/16 11:00, a Monday; seconds need more than 32 bits
     m_World = std::make_unique<World>("");
   }
 
