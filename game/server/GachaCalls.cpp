@@ -4,32 +4,25 @@
 #include "game/server/RequestBodies.h"
 
 namespace game {
-namespace {
-
-// The server reads 32 bits of this time.
-int ToDate(std::int64_t unix_seconds) {
-  return static_cast<int>(unix_seconds);
-}
-
-}  // namespace
 
 Step DBConnect::GetGachaGoodsList(int conv) {
   return Call(Prot::Get_GachaGoodsList, Numbers{{"conv", conv}});
 }
 Step DBConnect::RunGacha(int gachaGoodsID, std::int64_t SvrUnixTime, int sbscgdsid, int bnfid, int cnt) {
-  return Call(Prot::Run_Gacha, Numbers{{"gachaGoodsID", gachaGoodsID},
-                                       {"sbscgdsid", sbscgdsid},
-                                       {"bnfid", bnfid},
-                                       {"date", ToDate(SvrUnixTime)},
-                                       {"cnt", cnt}});
+  return Call(Prot::Run_Gacha, [=](JSON2Object& body) {
+    Numbers{{"gachaGoodsID", gachaGoodsID}, {"sbscgdsid", sbscgdsid}, {"bnfid", bnfid}}(body);
+    body.putLong("date", SvrUnixTime);
+    body.putInt("cnt", cnt);
+  });
 }
 Step DBConnect::UseCeilingPoint(int gachaID, int gachaDropID) {
   return Call(Prot::Use_CeilingPoint, Numbers{{"gachaID", gachaID}, {"gachaDropID", gachaDropID}});
 }
 Step DBConnect::RunSelectGacha(int gachaGoodsID, int gachaDropIDs, std::int64_t SvrUnixTime) {
-  return Call(
-      Prot::Run_SelectGacha,
-      Numbers{{"gachaGoodsID", gachaGoodsID}, {"gachaDropID", gachaDropIDs}, {"date", ToDate(SvrUnixTime)}});
+  return Call(Prot::Run_SelectGacha, [=](JSON2Object& body) {
+    Numbers{{"gachaGoodsID", gachaGoodsID}, {"gachaDropID", gachaDropIDs}}(body);
+    body.putLong("date", SvrUnixTime);
+  });
 }
 Step DBConnect::RunItemGacha(int id, int cnt) {
   return Call(Prot::Run_ItemGacha, Numbers{{"gachaGroupID", id}, {"cnt", cnt}});

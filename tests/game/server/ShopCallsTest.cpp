@@ -21,8 +21,8 @@ TEST_F(ShopCallsTest, SendWhatWasSeenChosenAndDrawn) {
   EXPECT_EQ(Send(connect->BigBannerCounter({{4, false}, {5, true}})),
             R"(22502 {"banners":[{"id":4,"click":0},{"id":5,"click":1}]})");
   EXPECT_EQ(Send(connect->ReceiveGifts({9, 7, 8})), R"(20401 {"slotIDs":[9,7,8]})");
-  EXPECT_EQ(Send(connect->RunGacha(301, (std::int64_t{1} << 32) + 5, 0, 0, 10)),
-            R"(21600 {"gachaGoodsID":301,"sbscgdsid":0,"bnfid":0,"date":5,"cnt":10})");
+  EXPECT_EQ(Send(connect->RunGacha(301, 2'208'988'800, 0, 0, 10)),
+            R"(21600 {"gachaGoodsID":301,"sbscgdsid":0,"bnfid":0,"date":2208988800,"cnt":10})");
   EXPECT_EQ(Send(connect->RunSelectGacha(302, 77, 1'700'000'000)),
             R"(21603 {"gachaGoodsID":302,"gachaDropID":77,"date":1700000000})");
   EXPECT_EQ(Send(connect->TradeGoods(11, 5)), R"(22101 {"gdsid":11,"cnt":5})");
