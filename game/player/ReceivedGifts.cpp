@@ -52,7 +52,7 @@ ReceiveGiftsList::ReceiveGiftsList(const JSON2Object& json)
       pgem(json.getInt("pgem")),
       frpt(json.getInt("frpt")),
       stsc(json.getInt("stsc")),
-      stscu(json.getInt("stscu")),
+      stscu(json.getLong("stscu")),
       missionCount(json.getInt("missionCount")),
       items(json),
       unreceivedId(ReadNumbers(json, "unreceivedSlotIDs")) {}

@@ -26,7 +26,8 @@ struct ReceiveGiftsList {
   std::vector<DBConnect::limitOverItems> limitOverItems_, assistCardLimitOverItems_;
   DBConnect::limitOverItemInfos limitOverItemInfos, assistCardLimitOverItemInfos;
   int mny = 0, fgem = 0, pgem = 0, frpt = 0;
-  int stsc = 0, stscu = 0;
+  int stsc = 0;
+  std::int64_t stscu = 0;
   int missionCount = 0;
   DBConnect::Items items;
   std::vector<int> unreceivedId;  // presents that the server has kept

@@ -47,7 +47,7 @@ DBConnect::MissionReceive::MissionReceive(const JSON2Object& json)
       fgem(json.getInt("fgem")),
       frpt(json.getInt("frpt")),
       stsc(json.getInt("stsc")),
-      stscu(json.getInt("stscu")),
+      stscu(json.getLong("stscu")),
       Gifts(ReadList<Gift>(json, "gifts")),
       Items(ReadPairs<Item>(json, "items", "id", "qty")),
       TotalList(ReadList<TotalItem>(json, "itemaddups")),

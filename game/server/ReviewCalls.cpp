@@ -24,7 +24,9 @@ Step DBConnect::StartSurvey(int id) {
   return Call(Prot::Start_Survey, Numbers{{"id", id}});
 }
 void DBConnect::ReceiveSurvey(const JSON2Object& json) {
-  surveys = std::make_shared<List<Surveys>>(ReadPairs<Surveys>(json, "surveyList", "id", "enddt"));
+  surveys = std::make_shared<List<Surveys>>(ReadList(json, "surveyList", [](const JSON2Object& one) {
+    return Surveys{one.getInt("id"), one.getLong("enddt")};
+  }));
 }
 std::string DBConnect::GetSurveyURL(int id) {
   return Format("{0}html/survey.php?pl={1}&showid={2}&sid={3}", ConstData::webServer, PLATFORM,

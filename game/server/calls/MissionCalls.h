@@ -28,7 +28,8 @@ struct DBConnect::MissionReceive {
   List<int> Received;
   List<int> Unreceive;  // the player has no room for them
   int mny = 0, fgem = 0, frpt = 0;
-  int stsc = 0, stscu = 0;  // the LP, as UserData::UpdateStamina reads them
+  int stsc = 0;            // the LP ...
+  std::int64_t stscu = 0;  // ... and its time, as UserData::UpdateStamina reads them
   List<Gift> Gifts;
   List<Item> Items;
   List<TotalItem> TotalList;

@@ -6,7 +6,7 @@ namespace game {
 
 struct DBConnect::Surveys {
   int survey_id = 0;
-  int enddt = 0;  // unix seconds
+  std::int64_t enddt = 0;  // unix seconds
 };
 
 }  // namespace game
