@@ -113,8 +113,9 @@ class TakenUpTest : public Newcomer, public testing::WithParamInterface<Steps> {
 TEST_P(TakenUpTest, AStartLeadsToTheNext) {
   const auto [from, to] = GetParam();
   screen::SetSize(1920, 1080);  // as many monitors have
+  // The last day of a season late in 2038, when seconds need more than 32 bits.
   pilot::Journey journey(Format("step-{0}", from), Start(Format("step-{0}", from)),
-                         FIRST_DAY + 27 * Date::DAY);
+                         FIRST_DAY + (169 * 28 - 1) * Date::DAY);
   PlayUntil(journey, [&] { return GuideStep() >= to; });
 }
 
