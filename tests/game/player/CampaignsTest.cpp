@@ -128,6 +128,7 @@ TEST_F(CampaignsTest, LessLpAsLongAsAQuestHasAShare) {
 }
 
 TEST_F(CampaignsTest, CheaperTrainingForSome) {
+  SetCalendar("2040/01/01 05:00:00");  // seconds need more than 32 bits
   struct Case {
     int chara, card;  // of the campaign
     int asked, asked_card;

@@ -20,7 +20,7 @@ class HomeInfoTest : public PlayerTest {
 };
 
 constexpr char HOME[] = R"({"code":0,"rnk":2,"exp":5,"mny":600,"frpt":100000000,"pgem":10,"fgem":20,
-"accrtdt":1600000000,"username":"阿海","hrofamname":"溫","hrogvnname":"小路","hrobirmon":12,"hrobirday":24,"avid":1,
+"accrtdt":4102444800,"username":"阿海","hrofamname":"溫","hrogvnname":"小路","hrobirmon":12,"hrobirday":24,"avid":1,
 "acvid1":1001,"acvid2":0,"missionCount":4,"newfr":1,"newfrorder":2,"newacvnum":3,"newsNotReadCount":5,
 "stsc":1800,"stscu":0,
 "cardList":[{"slid":1,"cdid":10000,"lv":1},{"slid":2,"cdid":40000,"lv":3},{"slid":9,"cdid":99999999,"lv":1}],
@@ -32,7 +32,7 @@ constexpr char HOME[] = R"({"code":0,"rnk":2,"exp":5,"mny":600,"frpt":100000000,
 "commuList":[{"crid":2,"cmu":15},{"crid":9999,"cmu":1}],
 "addedCeilingPointList":[{"gachaID":2000,"point":5}],
 "subscriptionList":[{"gdsid":1,"opndt":1,"lmdt":2}],
-"prfcdslid":1,"supcdslid":2,"supascdslid":3,"setposterid":4,"campaignList":[{"cmpid":3,"dt":4}],"generalCampaignList":[]})";
+"prfcdslid":1,"supcdslid":2,"supascdslid":3,"setposterid":4,"campaignList":[{"cmpid":3,"dt":4102444800}],"generalCampaignList":[]})";
 
 TEST_F(HomeInfoTest, FillsTheWholePlayer) {
   for (int i = 0; i < 2; ++i) {  // a second visit doubles nothing but what is collected for the player
@@ -41,6 +41,8 @@ TEST_F(HomeInfoTest, FillsTheWholePlayer) {
     EXPECT_EQ(user->campaignLists.size(), 1u);
   }
   EXPECT_EQ(user->m_DistributedGachaPointList.size(), 2u);
+  EXPECT_EQ(user->game_start_time, 4'102'444'800);
+  EXPECT_EQ(user->CheckCampaign(3), 4'102'444'800);
   EXPECT_FALSE(user->isHomeConnect);
   EXPECT_EQ(user->coin(), 30);
   EXPECT_EQ(user->friendPoint, 99'999'999);

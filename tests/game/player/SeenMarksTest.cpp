@@ -52,9 +52,9 @@ TEST_F(SeenMarksTest, LoginBonusesWaitInLine) {
   EXPECT_FALSE(user->IsExistLoginBonus());
 
   user->playerLv = 10;
-  user->LoadRankUpTimeDB(Json(R"({"rchrnks":[{"rnk":10,"rchdt":5},{"rnk":10,"rchdt":6}]})"));
+  user->LoadRankUpTimeDB(Json(R"({"rchrnks":[{"rnk":10,"rchdt":4102444800},{"rnk":10,"rchdt":6}]})"));
   user->LoadRankUpTimeDB(Json(R"({"rchrnks":[]})"));
-  EXPECT_EQ(user->GetRankUpTime(0), 5);
+  EXPECT_EQ(user->GetRankUpTime(0), 4'102'444'800);
 }
 
 TEST_F(SeenMarksTest, WhatWasUnlockedIsToldOnce) {

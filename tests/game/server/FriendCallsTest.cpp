@@ -16,14 +16,16 @@ using FriendCallsTest = PlayerTest;
 
 TEST_F(FriendCallsTest, ListPlayersWithTheirTitles) {
   const std::string players =
-      R"([{"showID":"A1","name":"\"code\":9","new":1,"acvid":6,"acvid2":5,"registdt":70},{"showID":"B2"}])";
+      R"([{"showID":"A1","name":"\"code\":9","new":1,"acvid":6,"acvid2":5,"registdt":4102444800},)"
+      R"({"showID":"B2","dt":4102444800}])";
   std::vector<DBConnect::FriendData> list;
   ConstData::ServerVersion = 12500;
   Send(connect->PickFriendList(), R"({"code":0,"friendList":)" + players + "}");
   EXPECT_EQ(DBConnect::GetFriendListReceive(connect->m_ResponseJson, list), 1);
   ASSERT_EQ(list.size(), 2u);
   EXPECT_EQ(list[0].name, "\"code\":9");
-  EXPECT_EQ(list[0].cusdt, 70);
+  EXPECT_EQ(list[0].cusdt, 4'102'444'800);
+  EXPECT_EQ(list[1].dt, 4'102'444'800);
   EXPECT_EQ(Send(connect->PickSearchFriendList("x\"]"), R"({"code":0,"pickList":)" + players + "}"),
             R"(20308 {"showIDs":["x\"]"]})");
   DBConnect::GetSearchFriendListReceive(connect->m_ResponseJson, list);

@@ -33,11 +33,11 @@ TEST_F(ShopCallsTest, SendWhatWasSeenChosenAndDrawn) {
 TEST_F(ShopCallsTest, ReadDrawsAndTheirHistory) {
   EXPECT_FALSE(connect->gachaHistorys);
   connect->ReceiveGachaHistory(
-      Json(R"({"executedList":[{"gchgdsid":301,"dt":1700000000},)"
+      Json(R"({"executedList":[{"gchgdsid":301,"dt":4102444800},)"
            R"({"gchgdsid":302,"dt":60,"drops":[{"cdid":101},{"itid":5,"itqty":6}]}]})"));
   ASSERT_EQ(connect->gachaHistorys->size(), 2u);
   EXPECT_TRUE(connect->gachaHistorys->at(0).drops.empty());
-  EXPECT_EQ(connect->gachaHistorys->at(0).date.ToFormattedString(), "2023/11/14 22:13:20");
+  EXPECT_EQ(connect->gachaHistorys->at(0).date.ToFormattedString(), "2100/01/01 00:00:00");
   EXPECT_EQ(connect->gachaHistorys->at(1).drops.at(1).itqty, 6);
   connect->ReceiveGachaHistory(Json("{}"));
   EXPECT_TRUE(connect->gachaHistorys->empty());
@@ -50,10 +50,12 @@ TEST_F(ShopCallsTest, ReadDrawsAndTheirHistory) {
 TEST_F(ShopCallsTest, ReadGoodsAndPasses) {
   const DBConnect::GetGemGoodsListReceive goods(
       Json(R"({"gdsids":[1,2],"gdscnts":[{"id":2,"tol":9,"mon":3,"day":1}],)"
-           R"("rchrnks":[{"rnk":10,"rchdt":50},{"rnk":10,"rchdt":60}]})"));
+           R"("rchrnks":[{"rnk":10,"rchdt":4102444800},{"rnk":10,"rchdt":60}]})"));
   EXPECT_EQ(goods.gdsids, (std::vector{1, 2}));
   EXPECT_EQ(goods.gdscnts.at(0).mon, 3);
-  EXPECT_EQ(goods.ranktime.Get(10), 50);
+  EXPECT_EQ(goods.ranktime.Get(10), 4'102'444'800);
+  const DBConnect::GetGemLineUpReceive packs(Json(R"({"cards":[{"id":3,"resetdt":4102444800}]})"));
+  EXPECT_EQ(packs.cards.at(0).resetdt, 4'102'444'800);
 
   const DBConnect::SubscriptionList pass(
       Json(R"({"gdsid":1,"opndt":10,"lmdt":90,"usinglmdt":0,"nextmonbnfdt":40,"bnfs":[{"id":5,"cnt":1}]})"));
@@ -75,8 +77,10 @@ TEST_F(ShopCallsTest, ReadRankingsAndNews) {
   EXPECT_FALSE(ranking.rankingList[0].self);
   EXPECT_TRUE(ranking.rankingList.at(1).self);
 
-  const DBConnect::NewsListData news(Json(R"({"newsList":[{"id":4,"title":"x"},{"id":5,"title":"y"}]})"));
+  const DBConnect::NewsListData news(
+      Json(R"({"newsList":[{"id":4,"title":"x"},{"id":5,"title":"y","opndt":4102444800}]})"));
   EXPECT_EQ(news.GetNews(5)->title, "y");
+  EXPECT_EQ(news.GetNews(5)->opndt, 4'102'444'800);
   EXPECT_FALSE(news.GetNews(6));
   EXPECT_TRUE(news.bannerLists.empty());
 }
