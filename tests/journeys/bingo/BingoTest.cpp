@@ -9,6 +9,7 @@
 #include "game/player/JumpData.h"
 #include "game/player/LocalSave.h"
 #include "game/player/Tutorial.h"
+#include "game/story/data/MStorySubEventData.h"
 #include "game/util/Kinds.h"
 #include "sample/server/rules/Chance.h"
 #include "tests/journeys/ScreenContents.h"
@@ -252,19 +253,26 @@ TEST_F(BingoTest, ASpinWhoseReplyIsLostIsNotSentAgain) {
 }
 
 TEST_F(BingoTest, AnEventWithoutItsStoryKeepsNobodyOut) {
+  constexpr int FRONT_DOOR = 200201;
   pilot::Journey journey("bingo-story", StartWith(50));
-  WithPlayer([](sample::Player& me) { me.show_id = "1"; });  // for whom no story has been tried
+  WithPlayer([=](sample::Player& me) {
+    me.show_id = "1";  // for whom no story has been tried
+    me.quests[FRONT_DOOR].cleared = true;
+  });
   m_World.Fail(sample::Fault::DROP, "story_text_40", 1000);
   GoHome(journey);
-  for (int tries = 0; tries < 2; ++tries) {
+  const auto enter = [&] {
+    MasterData::Get()->mStorySubEventData->Get(StoryType::EVENT, 402)->openArea_ = FRONT_DOOR;
     OpenTab(journey);
     EnterEvent(journey);
+  };
+  for (int tries = 0; tries < 4; ++tries) {  // two for the opening, two for what the quest has opened
+    enter();
     AgreeUntil(journey, "Safe/Start");
     journey.Tap(TITLE);
     AgreeUntilHome(journey);
   }
-  OpenTab(journey);
-  EnterEvent(journey);
+  enter();
   OpenWheel(journey);
 }
 

@@ -137,6 +137,7 @@ TEST_F(GrowthTest, ADiscountThatEndsMeanwhileCostsNothing) {
   journey.Shot("half-price");
   for (auto& campaign : UserData::Get()->generalCampaignLists) campaign.rate = 0;
   Tap(journey, Item(4, "Plus"));  // free of charge, it is a lesson all the same
+  EXPECT_FALSE(IsShown(std::string(START) + "/button_001_normal/Button/Disable"));
   m_World.WithWorld([](sample::World& world) {
     auto& campaign = const_cast<MCampaign::One&>(*world.AllTables().campaigns->Get(6));
     campaign.loginMaxDate = campaign.loginMinDate;
@@ -223,6 +224,7 @@ TEST_F(GrowthTest, AFilmThatCannotBePlayedHoldsNobodyUp) {
   Tap(journey, Panel(22));
   journey.Tap(OPEN);
   Confirm(journey, "OpenPluralPanel", "film");
+  journey.WaitForPart(DIALOG, 30);  // tells of it
   AgreeUntil(journey, "NormalDialog");
 }
 

@@ -212,6 +212,7 @@ TEST_F(OptionsTest, EverythingIsDownloadedAndClearedAgain) {
   journey.Back();
   journey.Wait(1);
   EXPECT_GT(assets::CachedBundles().size(), before);
+  files::Write(assets::CacheFolder() + "a\\b/data", "x");  // a name that is never deleted
   Press(journey, clear);
 
   // A tap that nobody would ask about any more is none, and soon nothing can be tapped.
@@ -228,7 +229,11 @@ TEST_F(OptionsTest, EverythingIsDownloadedAndClearedAgain) {
   journey.WaitForPart(NOTICE_OK, 60);
   journey.Wait(0.6);
   journey.Shot("cleared");
-  EXPECT_TRUE(assets::CachedBundles().empty());
+  EXPECT_EQ(assets::CachedBundles(), std::vector<std::string>{"a\\b"});
+  EXPECT_TRUE(scenes::FindAnywhere("NormalDialog/UICanvas/dialog/txt_Info")
+                  ->Get<Label>()
+                  ->Text()
+                  .starts_with("有些資料整理不掉"));
   Press(journey, NOTICE_OK);
   GoHomeFromTitle(journey);
 

@@ -482,7 +482,15 @@ TEST_F(TitleMenuTest, DownloadsComeAllAtOnceAndGoAgain) {
   journey.Wait(0.5);
   journey.Shot("clean");
   Press(journey, NOTICE_OK);
-  Press(journey, "TitleMenu/Btn_OK");
+  const std::string stays = assets::CacheFolder() + "a\\b";  // a name that is never deleted
+  files::Write(stays + "/data", "x");
+  Press(journey, "TitleMenu/Btn_DataRepair");
+  journey.Tap("DataRepair/Btn_OK");
+  journey.WaitForPart(NOTICE_OK, 60);
+  EXPECT_THAT(scenes::FindAnywhere("NormalDialog/UICanvas/dialog/txt_Info")->Get<Label>()->Text(),
+              testing::StartsWith("有些資料整理不掉"));
+  files::Remove(stays);
+  journey.Tap(NOTICE_OK);
   WaitForMenuToEnd(journey);
 
   // What the game needs is fetched again.
