@@ -17,6 +17,8 @@
 #include "game/player/UserData.h"
 #include "game/util/Clocks.h"
 #include "game/util/GameFiles.h"
+#include "game/util/Kinds.h"
+#include "sample/server/rules/Stories.h"
 #include "tests/journeys/GameVisit.h"
 
 namespace game {
@@ -213,15 +215,21 @@ TEST_F(MypageTest, ABirthdayWithoutItsStoryKeepsNobodyOut) {
 
 TEST_F(MypageTest, ACampaignWithoutItsStoryKeepsNobodyOut) {
   pilot::Journey journey("campaign-lost", Start("done"), pilot::Journey::START + 10 * Date::DAY);
-  m_World.Fail(sample::Fault::DROP, "story_text_41", 1000);
+  WithPlayer([](sample::Player& me) {  // for whom an event has kept its last story, too
+    me.stories[StoryType::EVENT * sample::STORY_KIND + 101].read = true;
+    me.event_stories.insert(sample::STORY_KIND + 101);
+  });
+  m_World.Fail(sample::Fault::DROP, "story_text_4", 1000);
   GoToTitle(journey);
-  for (int tries = 0; tries < 2; ++tries) {
+  for (int tries = 0; tries < 4; ++tries) {
     journey.Tap(TITLE);
     journey.WaitFor("the way in", [] { return !IsShown("Safe/Start"); });
     AgreeUntil(journey, "Safe/Start");
   }
   journey.Tap(TITLE);
   AgreeUntilHome(journey);
+  journey.Wait(5);
+  EXPECT_FALSE(IsShown(DIALOG)) << "it would lead to the title again";
 }
 
 TEST_F(MypageTest, ButtonsLeadThereAndBack) {
