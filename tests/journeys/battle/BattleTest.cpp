@@ -359,7 +359,7 @@ TEST_F(BattleJourney, GoesOnWithoutFiguresThatDoNotLoad) {
   UserData::Get()->config.battle_auto = true;
   Open(journey, {.cards = STARS, .critic = true});
   journey.WaitFor("the finale", [this] { return m_Battle->m_Phase == 2; }, 180);
-  for (const auto& listener : m_Battle->m_Listeners) listener->m_Hp = 1;
+  for (const auto& listener : m_Battle->m_Listeners) listener->m_Hp = 1;  // left for the finale
   WaitForVerdict(journey);
   const auto listeners = std::ssize(m_Battle->m_Listeners);
   const Outcome outcome = Finish(journey);

@@ -160,6 +160,7 @@ TEST_F(FreePracticeJourney, EndsWhileTheGameIsClosed) {
   EXPECT_FALSE(IsShown(NOTE)) << "the button there says it";
   journey.Tap(ENTRY);
   journey.WaitForPart(TO_RESULT);
+  // The same one speaks both times, and has no voice.
   MasterData::Get()->mSystemVoice = nullptr;
   FreePracticeData::Get()->SetDeckByDeckID(1, {1001}, {1001});
   journey.Tap(TO_RESULT);  // while its panel comes in
