@@ -7,6 +7,7 @@
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
+#include "game/player/NowSubscriptionList.h"
 #include "game/player/Tutorial.h"
 #include "game/story/data/MStoryMCTalkBackGroundConstData.h"
 #include "game/util/Clocks.h"
@@ -296,7 +297,11 @@ TEST_F(DrawScreenTest, APassPaysForTheDailySeat) {
   EXPECT_TRUE(IsShown("Case_2000/Node/DailyFree") && !IsShown("Case_1000"));
   EXPECT_FALSE(IsShown(DAILY)) << "the case that was chosen stays on show";
   ChooseCase(journey, 2000);
-  EXPECT_TRUE(IsShown(DAILY));
+  Touch(journey, DAILY);
+  User().nowSubscriptionList->subscriptionList.clear();  // the pass ends before she has answered
+  Press(journey, WINDOWS, "招募");
+  journey.WaitForPart(DIALOG);
+  EXPECT_EQ(m_World.RequestCount(RUN), 2);
 }
 
 TEST_F(DrawScreenTest, APassPaysForWhatItMayAndNothingElse) {
@@ -357,7 +362,15 @@ TEST_F(DrawScreenTest, AnOfferForTwoTimesLeadsToTheNextAndItsCaseToAnotherPlace)
 TEST_F(DrawScreenTest, PointsBuyOneCard) {
   pilot::Journey journey("draw-points",
                          StartAs("done", [](sample::Player& me) { me.draw_points[2000] = 120; }));
-  GoToDraws(journey);
+  GoHome(journey);
+  // Each of these cards is also a prize that only a draw brings.
+  const auto addToDraws = [](const MGachaDrop& prizes) {
+    for (int id = 200001; id <= 200004; ++id)
+      const_cast<MGachaDropOne&>(*prizes.Get(id)).card_id = prizes.Get(id + 10)->card_id;
+  };
+  addToDraws(*MasterData::Get()->mGachaDrop);
+  m_World.WithWorld([&](sample::World& world) { addToDraws(*world.AllTables().draw_prizes); });
+  OpenDraws(journey);
   Touch(journey, "Btn_Pt/button_010_normal");
   PickFirstCard(journey);
   journey.Shot("confirm");
@@ -405,6 +418,14 @@ TEST_F(DrawScreenTest, TicketsDrawOrLetThePlayerChoose) {
   Agree(journey);
   journey.Wait(1);
   Press(journey, WINDOWS, "取消");
+
+  Change(200020, [](MGachaGoodsOne& draw) { draw.ticket_item_qty = 2; });
+  UseTicket(journey, "招募車票");
+  EXPECT_TRUE(Shows(WINDOWS, "消費招募車票2張，進行1次招募。"));
+  Press(journey, WINDOWS, "招募");
+  SkipToResult(journey);
+  LeaveResult(journey);
+  EXPECT_EQ(User().HaveItemNum(4001), 0) << "not ten times, as before";
 
   UseTicket(journey, "對號座車票");
   PickFirstCard(journey);
