@@ -398,11 +398,17 @@ TEST_F(DrawScreenTest, TicketsDrawOrLetThePlayerChoose) {
                            me.guides[Tutorial::SELECT_GACHA] = 0;
                          }));
   GoToDraws(journey);
+  const auto waitFor = [&](int goods_id) {
+    Change(200030, [=](MGachaGoodsOne& choice) { choice.require_gacha_goods_id = goods_id; });
+  };
+  waitFor(recruit::DailyScout::JEWELSCOUT);
   Touch(journey, TICKET);
   journey.WaitForPart("HowToPlay2");
   journey.Wait(1);
   Press(journey, "HowToPlay2", "知道了");
+  EXPECT_FALSE(Shows(WINDOWS, "對號座車票")) << "it is locked";
   Press(journey, WINDOWS, "取消");
+  waitFor(0);
 
   UseTicket(journey, "招募車票");
   journey.Shot("count");
