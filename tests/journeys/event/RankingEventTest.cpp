@@ -130,6 +130,11 @@ TEST_F(RankingEventTest, AStoryThatIsLostKeepsNobodyOut) {
   OpenHub(journey, FESTIVAL);
   journey.Shot("hub");
   EXPECT_EQ(Sound::Get()->GetPlayBgm(), Stages().Get(200001)->bgm) << "the tab's own comes late";
+  journey.Tap(Hub("Right/QuestButton"));
+  WaitForMap(journey);
+  journey.Wait(3);  // the map would tell it, too
+  TapPoint(journey, 1);
+  journey.WaitForPart("QuestDetail");
   WithPlayer([](sample::Player& me) { EXPECT_TRUE(me.event_stories.empty()) << "it is still to be told"; });
 }
 
