@@ -1,5 +1,6 @@
 #include "game/gacha/data/MGachaDrop.h"
 #include "game/gacha/data/MGachaTables.h"
+#include "game/gacha/parts/GachaLists.h"
 #include "game/gacha/rules/GachaLabels.h"
 #include "game/gacha/rules/GachaOffer.h"
 #include "game/gacha/rules/GachaPrizes.h"
@@ -148,6 +149,16 @@ TEST_F(GachaRulesTest, TheFirstDrawHasItsRaritiesOrNothing) {
   const std::vector<GachaCard> cards = ForeseeResultCards(prizes, before);
   EXPECT_EQ(Blooms(prizes), (Ids{0, 1, 2, 3, 4, 5, 6, 0, 100, 0}));
   EXPECT_EQ(std::ranges::count(cards, true, &GachaCard::is_new), 3);
+}
+
+TEST_F(GachaRulesTest, OnlySingleTicketsWithoutALimitAreCounted) {
+  Offer("id,buy_limit,select_gacha\n1,,\n2,1,\n3,,1\n");
+  ConstData::ServerVersion = ConstData::Version_1_19_00;
+  const auto asks = [](int goods_id, int use) {
+    return GachaTicketSelect::TicketItemList{.use = use, .goods_id = goods_id}.AsksCount();
+  };
+  EXPECT_TRUE(asks(1, 1));
+  EXPECT_FALSE(asks(1, 2) || asks(2, 1) || asks(3, 1));
 }
 
 TEST_F(GachaRulesTest, PointsBuyFeaturedAndMarkedCards) {
