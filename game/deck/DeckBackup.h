@@ -27,7 +27,12 @@ class DeckBackup {
     m_Copy = decks;
     for (auto& deck : m_Copy.m_Deck) deck = std::make_shared<Deck>(*deck);
   }
-  void RollBack(List& decks) const { decks = m_Copy; }
+  // The server hears of it again: one who buys a lent costume tells it of the decks as they are.
+  void RollBack(List& decks) const {
+    const Decks changed = Changed(decks);
+    decks = m_Copy;
+    for (const auto& deck : changed) decks.m_Deck[deck->m_DeckIndex]->m_IsUnsent = true;
+  }
 
   Decks Changed(const List& decks) const {
     Decks changed;

@@ -364,19 +364,30 @@ TEST_F(QuestDetailJourney, KeepsOrDropsWhatTheHubsEditorChanges) {
   EXPECT_TRUE(IsShown(Seat(1) + "/Face/Status"));
   ChangeFirstSeat(journey);
   ASSERT_NE(Team(0), first);
-  const auto second = [] { return &UserData::Get()->GetBattleDeck(0)->m_CardSlot[1]; };
-  const int worn = second()->GetAvatarId();
-  UserData::NonPlayerAvatar& other = UserData::Get()->m_NonplayerAvatar[second()->GetCharaID()].back();
-  other.SetTemp(true);
-  second()->SetAvatarId(other.m_AvatarID);
-  ASSERT_NE(second()->GetAvatarId(), worn);
+  const auto seat = [](int place) { return &UserData::Get()->GetBattleDeck(0)->m_CardSlot[place]; };
+  const auto lend = [&](int place) {
+    auto& costumes = UserData::Get()->m_NonplayerAvatar[seat(place)->GetCharaID()];
+    UserData::NonPlayerAvatar& other =
+        costumes.front().m_AvatarID == seat(place)->GetAvatarId() ? costumes.back() : costumes.front();
+    other.SetTemp(true);
+    seat(place)->SetAvatarId(other.m_AvatarID);
+    return other.m_AvatarID;
+  };
+  const int worn = seat(1)->GetAvatarId();
+  ASSERT_NE(lend(1), worn);
+  // Whoever buys a lent costume tells the server of the deck as it is.
+  Root::Get()->StartRoutine(UserData::Get()->AddAvatarWithConnectCheck(lend(3)));
   journey.Tap(Editor("Carousel/4"));
   TapWhenIn(journey, Editor("CancelButton"));
   journey.Wait(1);
   EXPECT_EQ(Team(0), first);
-  EXPECT_EQ(second()->GetAvatarId(), worn) << "a lent costume goes, too";
+  EXPECT_EQ(seat(1)->GetAvatarId(), worn) << "a lent costume goes, too";
   EXPECT_EQ(UserData::Get()->m_BattleDecks->m_ActiveIndex, 0);
-  EXPECT_EQ(m_World.RequestCount("prot=20005"), 0);
+  EXPECT_EQ(m_World.RequestCount("prot=20005"), 1) << "for the bought one";
+  OpenEditor(journey);
+  TapWhenIn(journey, Editor("StartButton"));
+  journey.Wait(1);
+  EXPECT_EQ(OnServer().decks.at(1).cards, first) << "it plays with the team that she sees";
 
   OpenEditor(journey);
   ChangeFirstSeat(journey);
