@@ -33,7 +33,9 @@ void FormationEdit::RollBackDeck() {
   IsConcert() ? m_BackupConcertDeck.RollBack(*user.m_ConcertDecks)
               : m_BackupLiveDeck.RollBack(*user.m_BattleDecks);
   user.m_TempAvatarDeckInfo = m_BackupLent;
-  user.m_ForceCanceledNonplayerAvatars = m_BackupForceCanceled;
+  // None are left when the campaign has ended meanwhile: the next one dresses everybody again.
+  if (!user.m_ForceCanceledNonplayerAvatars.IsEmpty())
+    user.m_ForceCanceledNonplayerAvatars = m_BackupForceCanceled;
   SaveAvatarChoices();  // the closet may have done so
 }
 

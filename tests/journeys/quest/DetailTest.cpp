@@ -359,7 +359,9 @@ TEST_F(QuestDetailJourney, KeepsOrDropsWhatTheHubsEditorChanges) {
   pilot::Journey journey("detail-decks", Start("rich"));
   GoHome(journey);
   const std::vector<int> first = Team(0);
+  UserData::Get()->SetAvatarForceCancelFlagInDeck(1, 1, true);
   OpenEditor(journey);
+  UserData::Get()->ResetAvatarForceCancelFlags();  // as at a campaign's end
   journey.Shot("editor");
   EXPECT_TRUE(IsShown(Seat(1) + "/Face/Status"));
   ChangeFirstSeat(journey);
@@ -382,6 +384,7 @@ TEST_F(QuestDetailJourney, KeepsOrDropsWhatTheHubsEditorChanges) {
   journey.Wait(1);
   EXPECT_EQ(Team(0), first);
   EXPECT_EQ(seat(1)->GetAvatarId(), worn) << "a lent costume goes, too";
+  EXPECT_FALSE(UserData::Get()->GetIsAvatarForceCanceled(1, 1)) << "the next campaign dresses all";
   EXPECT_EQ(UserData::Get()->m_BattleDecks->m_ActiveIndex, 0);
   EXPECT_EQ(m_World.RequestCount("prot=20005"), 1) << "for the bought one";
   OpenEditor(journey);
