@@ -16,6 +16,7 @@
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/server/DBConnect.h"
+#include "game/story/TryStory.h"
 #include "game/story/data/MStorySubEventData.h"
 #include "game/story/select/StoryCharaSelect.h"
 #include "game/story/select/StorySelect.h"
@@ -62,9 +63,8 @@ Step EventHub::StartStoryStep() {
 
 Step EventHub::PlayStartStory() {
   const std::int64_t story = m_EventListOne->start_story;
-  co_await DueStoryStep(story);
-  if (!UserData::Get()->IsReadStory(story)) {
-    // It was left out, and the screen before may still be changing its music.
+  if (!co_await TryStory(story, StoryStep(story))) {
+    // The screen before may still be changing its music.
     if (!m_Music.empty()) Root::Get()->StartRoutine(Sound::Get()->ChangeFadeOutBgm(m_Music));
     co_return;
   }

@@ -88,7 +88,7 @@ Step SubScene::StoryStep(std::int64_t typeAndStoryID) {
 }
 
 Step SubScene::DueStoryStep(std::int64_t typeAndStoryID) {
-  return TryStory(typeAndStoryID, StoryStep(typeAndStoryID));
+  co_await TryStory(typeAndStoryID, StoryStep(typeAndStoryID));
 }
 
 Step SubScene::StoryStep(Tutorial::Story story, int tutchn, int tutstep, SimpleFunc endFunc) {

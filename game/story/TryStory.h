@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Runs `reading`, unless it has failed twice since the start.
-engine::Step TryStory(std::int64_t typeAndStoryID, engine::Step reading);
+// Runs `reading`, unless it has failed twice since the start: then the story is left out, and this is false.
+engine::StepOf<bool> TryStory(std::int64_t typeAndStoryID, engine::Step reading);
 
 }  // namespace game

@@ -94,7 +94,7 @@ Step MainQuestTop::ReadMainScenario() {
       break;  // it cannot be had, and the next would go on from it
   }
 
-  if (due.contains(Tutorial::Story::MAIN_2_1.m_StoryID) &&
+  if (due.contains(Tutorial::Story::MAIN_2_1.m_StoryID) && user.IsReadStory(Tutorial::Story::MAIN_2_1) &&
       user.m_TutorialStep == Tutorial::Step::MAP_101_FORMATION && !Tutorial::SealNewStoreReview()) {
     bool hasFailed = false;
     co_await Util::RequestStoreReview(Util::StoreReviewType::TUTORIAL_STORY,
@@ -200,8 +200,8 @@ Step MainQuestTop::ReadEventStoryIfUnread() {
   co_await CheckReadEventStory([&isRead] { isRead = true; });
   if (isRead) co_return;
   co_await Seconds(PAUSE);
-  co_await DueStoryStep(m_MainQuest->start_event_story);
-  if (UserData::Get()->IsReadStory(m_MainQuest->start_event_story)) co_await UpdateIsReadEventStory();
+  const std::int64_t story = m_MainQuest->start_event_story;
+  if (co_await TryStory(story, StoryStep(story))) co_await UpdateIsReadEventStory();
   if (!Sound::Get()->IsPlayingBgm() && !m_MainQuest->bgm.empty()) Sound::Get()->PlayBgm(m_MainQuest->bgm);
 }
 

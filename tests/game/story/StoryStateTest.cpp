@@ -88,19 +88,21 @@ TEST_F(StoryStateTest, ASkipKeepsTheLastOfEachKind) {
 TEST_F(StoryStateTest, AStoryThatIsLostTwiceOpensNoMoreByItself) {
   const auto opens = [&](const char* player, std::int64_t story, bool isLost) {
     UserData::Get()->m_ShowID = player;
-    bool hasOpened = false;
-    const auto read = [](bool* hasOpened, bool isLost) -> Step {
-      *hasOpened = true;
+    bool isLeftOut = false;
+    const auto read = [](bool isLost) -> Step {
       if (isLost) co_await Until([] { return false; });
     };
-    HandRoutine(TryStory(story, read(&hasOpened, isLost))).Next();
-    return hasOpened;
+    const auto tell = [](bool* isLeftOut, std::int64_t story, Step reading) -> Step {
+      *isLeftOut = !co_await TryStory(story, std::move(reading));
+    };
+    HandRoutine(tell(&isLeftOut, story, read(isLost))).Next();
+    return !isLeftOut;
   };
   EXPECT_TRUE(opens("A", 1, true));
   EXPECT_TRUE(opens("A", 1, false)) << "the connection is back";
   EXPECT_TRUE(opens("A", 1, true));
   EXPECT_TRUE(opens("A", 1, true));
-  EXPECT_FALSE(opens("A", 1, false));
+  EXPECT_FALSE(opens("A", 1, true));
   EXPECT_TRUE(opens("A", 2, false)) << "another story";
   EXPECT_TRUE(opens("B", 1, false)) << "another player";
 }

@@ -1,5 +1,6 @@
 #include "game/assets/Sound.h"
 #include "game/event/data/MEventDuet.h"
+#include "game/event/data/MEventList.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/master/MasterData.h"
 #include "game/mission/data/MMission.h"
@@ -8,6 +9,7 @@
 #include "game/player/Tutorial.h"
 #include "game/util/Clocks.h"
 #include "sample/server/Protocols.h"
+#include "sample/server/rules/Stories.h"
 #include "tests/journeys/ScreenContents.h"
 #include "tests/journeys/event/EventVisit.h"
 #include "tests/journeys/quest/DetailVisit.h"
@@ -136,6 +138,14 @@ TEST_F(RankingEventTest, AStoryThatIsLostKeepsNobodyOut) {
   TapPoint(journey, 1);
   journey.WaitForPart("QuestDetail");
   WithPlayer([](sample::Player& me) { EXPECT_TRUE(me.event_stories.empty()) << "it is still to be told"; });
+
+  // One that no list holds has been told all the same.
+  const_cast<MEventList::One&>(*MasterData::Get()->mEventList->Get(1)).start_story =
+      StoryType::SYSTEM * sample::STORY_KIND + 80001;
+  journey.Tap("BottomMiddle/HomeButton");
+  AgreeUntilHome(journey);
+  OpenHub(journey, FESTIVAL);
+  WithPlayer([](sample::Player& me) { EXPECT_EQ(me.event_stories.size(), 1u); });
 }
 
 TEST_F(RankingEventTest, StandingsBySeasonAndByBorder) {
