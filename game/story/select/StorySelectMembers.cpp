@@ -183,7 +183,8 @@ Step StorySelect::CardStory(int story_id) {
   const int card_id = story->card_id;
   const Row<MCardStory::One> parent = master.mCardStory->Get(story->parent_id);
   const std::string title = CardTitle(*story);
-  if (parent && CheckSkillRoad(card_id, story_id) == PANEL_OPEN) {
+  const bool isOpen = UserData::Get()->IsOpenStory(StoryType::CARD, story_id);  // a mission needs no road
+  if (parent && (isOpen || CheckSkillRoad(card_id, story_id) == PANEL_OPEN)) {
     co_await OpenDialogStep({title, Lines{"要解放此故事需要", " " + parent->storySubTitle, "需要先閱讀。"}});
     co_return;
   }

@@ -378,6 +378,7 @@ TEST_F(StorySelectTest, ACardsStoriesFollowItsRoad) {
   pilot::Journey journey("story-road", Start("rich"));
   GoHome(journey);
   const auto card = UserData::Get()->GetHaveCard_id(CARD);
+  card->unLockSkillRoad.clear();  // a mission has opened both
   JumpData::Get()->mission.transition = MMission::Transition::CARD_STORY_CARD;
   JumpData::Get()->mission.slotID = card->slot_;
   journey.Tap("BottomMiddle/StoryButton");
@@ -390,7 +391,7 @@ TEST_F(StorySelectTest, ACardsStoriesFollowItsRoad) {
   EXPECT_NE(Notice().find("需要先閱讀"), std::string::npos) << Notice();
   journey.Back();
   journey.Wait(1);
-  card->unLockSkillRoad.clear();
+  UserData::Get()->GetOpenStory(StoryType::CARD)->m_Dict[CARD].m_Dict.Remove(CARD + 2);
   journey.Tap(Row(EPISODES, "日常・分期"));
   journey.WaitForPart(RELEASE);
   journey.Wait(1);
