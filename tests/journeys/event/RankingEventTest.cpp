@@ -132,11 +132,6 @@ TEST_F(RankingEventTest, AStoryThatIsLostKeepsNobodyOut) {
   OpenHub(journey, FESTIVAL);
   journey.Shot("hub");
   EXPECT_EQ(Sound::Get()->GetPlayBgm(), Stages().Get(200001)->bgm) << "the tab's own comes late";
-  journey.Tap(Hub("Right/QuestButton"));
-  WaitForMap(journey);
-  journey.Wait(3);  // the map would tell it, too
-  TapPoint(journey, 1);
-  journey.WaitForPart("QuestDetail");
   WithPlayer([](sample::Player& me) { EXPECT_TRUE(me.event_stories.empty()) << "it is still to be told"; });
 
   // One that no list holds has been told all the same.
@@ -146,6 +141,13 @@ TEST_F(RankingEventTest, AStoryThatIsLostKeepsNobodyOut) {
   AgreeUntilHome(journey);
   OpenHub(journey, FESTIVAL);
   WithPlayer([](sample::Player& me) { EXPECT_EQ(me.event_stories.size(), 1u); });
+
+  // The map has the opening story of its own.
+  journey.Tap(Hub("Right/QuestButton"));
+  WaitForMap(journey);
+  journey.Wait(3);
+  TapPoint(journey, 1);
+  journey.WaitForPart("QuestDetail");
 }
 
 TEST_F(RankingEventTest, StandingsBySeasonAndByBorder) {
