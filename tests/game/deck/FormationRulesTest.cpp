@@ -48,12 +48,12 @@ TEST_F(FormationRulesTest, WhatWasNotSentGoesWithTheNextRequest) {
   decks.m_ActiveIndex = 2;
   first.MarkUnsent(decks);
 
-  // Going back to a later backup forgets later changes only.
+  // Going back to a later backup forgets later changes only, and the server may have heard of them.
   second.Take(decks);
   decks.m_Deck[0]->SetCardSlot(0, 2);
   second.RollBack(decks);
   EXPECT_EQ(decks.m_Deck[0]->m_CardSlot[0].m_SlotID, 1);
-  EXPECT_EQ(second.Changed(decks), (std::vector{decks.m_Deck[1]}));
+  EXPECT_EQ(second.Changed(decks), (std::vector{decks.m_Deck[0], decks.m_Deck[1]}));
   EXPECT_EQ(second.ActiveDeck(decks), 3);
 
   second.Sent(decks);
