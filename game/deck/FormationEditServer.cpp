@@ -32,7 +32,15 @@ void FormationEdit::RollBackDeck() {
   UserData& user = *UserData::Get();
   IsConcert() ? m_BackupConcertDeck.RollBack(*user.m_ConcertDecks)
               : m_BackupLiveDeck.RollBack(*user.m_BattleDecks);
-  user.m_TempAvatarDeckInfo = m_BackupLent;
+  const auto lentNow = std::exchange(user.m_TempAvatarDeckInfo, m_BackupLent);
+  // A costume that was lent then may have been bought meanwhile: it stays on.
+  for (const std::shared_ptr<BattleDeck>& deck : user.m_BattleDecks->m_Deck) {
+    for (BattleDeck::One& one : deck->m_CardSlot) {
+      const int lent = user.GetTempAvatarInDeck(one.m_DeckID, one.m_SlotID, true);
+      const bool hasChanged = lent != lentNow.Get(one.m_DeckID).Get(one.m_SlotID);
+      if (hasChanged && user.IsHaveAvatar(lent) && !user.IsTempGettingAvatar(lent)) one.SetAvatarId(lent);
+    }
+  }
   // None are left when the campaign has ended meanwhile: the next one dresses everybody again.
   if (!user.m_ForceCanceledNonplayerAvatars.IsEmpty())
     user.m_ForceCanceledNonplayerAvatars = m_BackupForceCanceled;

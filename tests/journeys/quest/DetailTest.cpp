@@ -359,13 +359,6 @@ TEST_F(QuestDetailJourney, KeepsOrDropsWhatTheHubsEditorChanges) {
   pilot::Journey journey("detail-decks", Start("rich"));
   GoHome(journey);
   const std::vector<int> first = Team(0);
-  UserData::Get()->SetAvatarForceCancelFlagInDeck(1, 1, true);
-  OpenEditor(journey);
-  UserData::Get()->ResetAvatarForceCancelFlags();  // as at a campaign's end
-  journey.Shot("editor");
-  EXPECT_TRUE(IsShown(Seat(1) + "/Face/Status"));
-  ChangeFirstSeat(journey);
-  ASSERT_NE(Team(0), first);
   const auto seat = [](int place) { return &UserData::Get()->GetBattleDeck(0)->m_CardSlot[place]; };
   const auto lend = [&](int place) {
     auto& costumes = UserData::Get()->m_NonplayerAvatar[seat(place)->GetCharaID()];
@@ -375,15 +368,24 @@ TEST_F(QuestDetailJourney, KeepsOrDropsWhatTheHubsEditorChanges) {
     seat(place)->SetAvatarId(other.m_AvatarID);
     return other.m_AvatarID;
   };
+  const int favourite = lend(3);
+  UserData::Get()->SetAvatarForceCancelFlagInDeck(1, 1, true);
+  OpenEditor(journey);
+  UserData::Get()->ResetAvatarForceCancelFlags();  // as at a campaign's end
+  journey.Shot("editor");
+  EXPECT_TRUE(IsShown(Seat(1) + "/Face/Status"));
+  ChangeFirstSeat(journey);
+  ASSERT_NE(Team(0), first);
   const int worn = seat(1)->GetAvatarId();
   ASSERT_NE(lend(1), worn);
   // Whoever buys a lent costume tells the server of the deck as it is.
-  Root::Get()->StartRoutine(UserData::Get()->AddAvatarWithConnectCheck(lend(3)));
+  Root::Get()->StartRoutine(UserData::Get()->AddAvatarWithConnectCheck(favourite));
   journey.Tap(Editor("Carousel/4"));
   TapWhenIn(journey, Editor("CancelButton"));
   journey.Wait(1);
   EXPECT_EQ(Team(0), first);
   EXPECT_EQ(seat(1)->GetAvatarId(), worn) << "a lent costume goes, too";
+  EXPECT_EQ(seat(3)->GetAvatarId(), favourite) << "worn before, and hers now";
   EXPECT_FALSE(UserData::Get()->GetIsAvatarForceCanceled(1, 1)) << "the next campaign dresses all";
   EXPECT_EQ(UserData::Get()->m_BattleDecks->m_ActiveIndex, 0);
   EXPECT_EQ(m_World.RequestCount("prot=20005"), 1) << "for the bought one";
