@@ -118,8 +118,14 @@ PracticeDeckDraft::Changes PracticeDeckDraft::Save() const {
   practice->SetActiveDeckID(ActiveDeckID);
   for (const auto& [id, stored] : practice->GetDeckDict()) {
     if (m_InAppearance.Get(id) == stored) continue;
-    practice->SetDeckByDeckID(id, m_InAppearance.Get(id), m_InActual.Get(id));
-    changes.decks.Set(id, m_InActual.Get(id));
+    const Deck shown = m_InAppearance.Get(id), known = practice->GetDeckByDeckIDInActual(id);
+    Deck actual = m_InActual.Get(id);
+    for (std::size_t slot = 0; slot < std::min(shown.size(), actual.size()); ++slot) {
+      // A lent costume that was bought meanwhile is there already.
+      if (std::ranges::count(known, shown[slot]) > 0) actual[slot] = shown[slot];
+    }
+    practice->SetDeckByDeckID(id, shown, actual);
+    changes.decks.Set(id, actual);
   }
   if (!changes.decks.IsEmpty()) UserData::Get()->SaveTempAvatarFreePracticeDeckInfo();
   UserData::Get()->SaveAvatarForceCancelFlagsInFreePracticeDeck();  // also when the deck itself is as before

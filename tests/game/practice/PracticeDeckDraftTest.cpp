@@ -37,6 +37,14 @@ TEST_F(PracticeDeckDraftTest, TheServerNeverHearsOfALentCostume) {
   EXPECT_EQ(changes.decks.Get(1), (Deck{1002, 0, 0, 2001, 0})) << "what was worn in this deck";
   EXPECT_EQ(changes.decks.Get(3), (Deck{0, 0, 0, 0, 1001})) << "the lowest that is owned";
   EXPECT_TRUE(PracticeDeckDraft().Save().IsEmpty());
+
+  // It is bought while the decks are changed.
+  draft = PracticeDeckDraft();
+  user->AddAvatar(1011);
+  FreePracticeData::Get()->SetDeckByDeckID(1, draft.Shown(1), {1011, 0, 0, 2001, 0});
+  draft.ActiveDeckID = 1;
+  draft.SetAvatarID(1, 2001);
+  EXPECT_EQ(draft.Save().decks.Get(1), (Deck{1011, 2001, 0, 0, 0}));
 }
 
 TEST_F(PracticeDeckDraftTest, ACampaignsCostumeThatWasTakenOffStaysOff) {
