@@ -157,7 +157,7 @@ class MainQuestTop : public QuestMapScene {
   void ShowBlackCover();
   void LowerCover();
   Step QuestStartStory(int quest_id);
-  Step CheckStoryStep(int storyType, int storyID, bool coverOut);
+  StepOf<bool> CheckStoryStep(int storyType, int storyID, bool coverOut);  // false: it was left out
   Step ReadMainScenario();
   Step TrailerStep();
   Step HardModeHowToStep();

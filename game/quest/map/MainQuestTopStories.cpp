@@ -64,19 +64,17 @@ Step MainQuestTop::QuestStartStory(int quest_id) {
   user->TutorialNext();
 }
 
-Step MainQuestTop::CheckStoryStep(int storyType, int storyID, bool coverOut) {
+StepOf<bool> MainQuestTop::CheckStoryStep(int storyType, int storyID, bool coverOut) {
   if (m_CoverBlackObj->Active()) RaiseCover();  // the last story has gone, and its height with it
   const std::int64_t key = storyType * MStorySubEventData::DIGITS + storyID;
   const auto* parts = OrEmpty(MasterData::Get()->mExtraStory).Get(storyID);
-  if (parts && !parts->empty()) {
-    co_await TryStory(key, ExtraStoryStep(storyType, storyID, *parts));
-    co_return;
-  }
+  if (parts && !parts->empty()) co_return co_await TryStory(key, ExtraStoryStep(storyType, storyID, *parts));
   StoryStepParams param;
   param.endFunc = [this] { ShowBlackCover(); };
   param.itemGetFunc = [this] { LowerCover(); };
-  co_await TryStory(key, StoryStepParam(storyType, storyID, param));
+  const bool isTold = co_await TryStory(key, StoryStepParam(storyType, storyID, param));
   if (coverOut) LowerCover();
+  co_return isTold;
 }
 
 Step MainQuestTop::ReadMainScenario() {
@@ -89,9 +87,7 @@ Step MainQuestTop::ReadMainScenario() {
   const int opening = m_MainQuest->start_story;
   if (opening >= 1 && !user.IsReadStory(StoryType::MAIN, opening)) due.insert(opening);
   for (const int story : due) {
-    co_await CheckStoryStep(StoryType::MAIN, story, false);
-    if (!user.IsReadStory(StoryType::MAIN, story))
-      break;  // it cannot be had, and the next would go on from it
+    if (!co_await CheckStoryStep(StoryType::MAIN, story, false)) break;  // the next would go on from it
   }
 
   if (due.contains(Tutorial::Story::MAIN_2_1.m_StoryID) && user.IsReadStory(Tutorial::Story::MAIN_2_1) &&
