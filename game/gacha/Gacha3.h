@@ -211,6 +211,7 @@ class Gacha3 : public ParallelScene {
   // --- Gacha3Draw.cpp: the server's draw ---
 
   Step PlayCommandStep();
+  StepOf<bool> TakeTodaysSelection();
   Step FollowTheDay();
   Step PlayStep();
   Step ChooseBenefit(Row<Goods> goods);

@@ -43,10 +43,7 @@ bool HasBonusAhead(const MGachaGoods::One& goods) {
 // --- From the tap to the result ---
 
 Step Gacha3::PlayCommandStep() {
-  const int tapped = CaseOnShow();
-  co_await FollowTheDay();
-  if (CaseOnShow() != tapped) co_return;  // it has left the list
-  TakeSelection();
+  if (!co_await TakeTodaysSelection()) co_return;
   const Row<Goods> goods = FindGoods(selectGachaGoodsID_);
   if (!goods) co_return;
   co_await CheckSubscriptionVersion(goods);
@@ -63,6 +60,15 @@ Step Gacha3::PlayCommandStep() {
   backGroundObj->SetActive(false);
   UpdateGachaGoodsButtonGachaGoodsIDs();  // the player may have been to the shop
   CheckTutorialQuitGacha();
+}
+
+// False when the case has left the list since yesterday.
+StepOf<bool> Gacha3::TakeTodaysSelection() {
+  const int tapped = CaseOnShow();
+  co_await FollowTheDay();
+  if (CaseOnShow() != tapped) co_return false;
+  TakeSelection();
+  co_return true;
 }
 
 // At five the free draws come back, however long the list has been open.

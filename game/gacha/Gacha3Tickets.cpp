@@ -17,7 +17,7 @@ namespace game {
 using namespace recruit;
 
 Step Gacha3::TicketStep() {
-  TakeSelection();
+  if (!co_await TakeTodaysSelection()) co_return;
   const GachaPurse purse = UserData::Get()->Purse();
   bool isOnSale = false;
   std::vector<Ticket> tickets;

@@ -3,13 +3,13 @@
 #include "sample/server/Starts.h"
 
 #include "engine/base/Format.h"
-#include "game/card/data/CardRarity.h"
 #include "game/card/data/MCard.h"
 #include "game/card/data/MSkillRoadGroup.h"
 #include "game/card/data/SkillRoadRules.h"
 #include "game/gacha/data/MBoxGachaDrop.h"
 #include "game/gacha/data/MGachaDrop.h"
 #include "game/gacha/data/MGachaGoods.h"
+#include "game/gacha/data/MGachaTables.h"
 #include "game/home/data/MPoster.h"
 #include "game/master/data/MItem.h"
 #include "game/master/data/MPlayerAvatar.h"
@@ -74,13 +74,14 @@ class FirstRun {
 
   void Pass() { SendNext(Prot::Tutorial_SetTutorialStep, Json::object()); }
 
-  // One card with a night sky, two golden ones, and seven others.
+  // The best first, and as many different ones as there are.
   void Draw() {
     const Tables& tables = m_World.AllTables();
     const auto goods = tables.draws->First([](const auto& one) { return one.tutorial; });
     std::vector<int> prizes;
-    using namespace game::CardRarity;
-    for (const auto& [rarity, count] : {std::pair(SSR, 1), {SR, 2}, {R, 7}}) {
+    std::map<int, int, std::greater<>> counts;
+    for (const int rarity : tables.draw_rarities->FirstRun()) ++counts[rarity];
+    for (const auto& [rarity, count] : counts) {
       const auto drops = tables.draw_prizes->GetDrop(goods->gacha_id, rarity);
       for (int i = 0; i < count; ++i) prizes.push_back(drops[i % drops.size()]->prize_id);
     }

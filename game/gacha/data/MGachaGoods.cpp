@@ -40,14 +40,14 @@ int MGachaGoodsOne::LotCount(const GachaPurse& purse) const {
   if (!IsGachaMaxLotCountType()) return lot_count;
   if (!max) return 0;
   int held = 0, price = 1;
-  if (max->price_rm > 0) {
+  if (ticket && max->ticket_item_qty > 0) {
+    held = purse.HaveItemNum(max->ticket_item_id), price = max->ticket_item_qty;
+  } else if (max->price_fp > 0) {
+    held = purse.friendPoint, price = max->price_fp;
+  } else if (max->price_rm > 0) {
     held = purse.payment, price = max->price_rm;
   } else if (max->price_mc > 0) {
     held = purse.coin, price = max->price_mc;
-  } else if (max->price_fp > 0) {
-    held = purse.friendPoint, price = max->price_fp;
-  } else if (max->ticket_item_id > 0 && max->ticket_item_qty > 0) {
-    held = purse.HaveItemNum(max->ticket_item_id), price = max->ticket_item_qty;
   }
   const std::int64_t affordable = std::int64_t{held / price} * max->multiple;
   return std::min(max->upper_limit, std::max(max->lower_limit, ClampToInt(affordable)));

@@ -19,7 +19,7 @@ TEST(MGachaGoods, KnowWhatTheyCost) {
       "5,,1,,,,,,0\n6,,1,,,,,,0\n7,,1,,,,,,0\n8,,1,,,,,,0\n9,10,0,300,,200,,,0\n10,10,0,300,150,,,,0\n");
   const auto maxima = MGachaMax::Create(
       "id,gacha_id,multiple,lower_limit,upper_limit,price_rm,price_mc,ticket_item_id,ticket_item_qty\n"
-      "1,5,1,1,10,,30,,\n2,6,1,1,10,150,,,\n3,7,0,1,10,,30,,\n4,8,2,0,50,,,4001,3\n");
+      "1,5,1,1,10,,30,,\n2,6,1,1,10,150,,,\n3,7,0,1,10,,30,,\n4,8,2,0,50,,30,4001,3\n");
   goods->Link(maxima, *MItem::Create("id,icon\n4001,\n"));
   const GachaPurse purse{100, 215, 200, [](int item_id) { return item_id == 4001 ? 7 : 0; }};
 

@@ -128,6 +128,7 @@ TEST_F(DrawsTest, TheFirstDrawNamesOnlyWhatItCanHold) {
       *game::MGachaTables::Create("id,tables_id,rarity\n1,20020,4\n2,20030,4\n3,20040,4\n");
   m_World->Start("step-990");
   EXPECT_EQ(keep(std::vector<int>(10, SSR)), OK) << "where the tables are more generous";
+  EXPECT_TRUE(m_World->Start("done"));
 }
 
 TEST_F(DrawsTest, OfSeveralPricesOneIsPaid) {
