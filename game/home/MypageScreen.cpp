@@ -202,7 +202,8 @@ void Mypage::BindButtons() {
   m_btn_rank->SetOnClick(ask(Exec::MOVE_PROFILE));
   m_btn_still_swipe_l->SetOnClick(ask(Exec::RIGHT_TAP_BG_IMAGE));
   m_btn_still_swipe_r->SetOnClick(ask(Exec::LEFT_TAP_BG_IMAGE));
-  if (m_DebugObj) m_DebugObj->Need<Button>("DebugButton")->SetOnClick(ask(Exec::MOVE_DEBUG));
+  if (m_DebugObj)
+    m_DebugObj->Need<Button>("DebugButton")->SetOnClick([this] { mypageExec_ = Exec::MOVE_DEBUG; });
 }
 
 void Mypage::setCommonDrawFlag(bool flag) {

@@ -118,11 +118,12 @@ PracticeDeckDraft::Changes PracticeDeckDraft::Save() const {
   practice->SetActiveDeckID(ActiveDeckID);
   for (const auto& [id, stored] : practice->GetDeckDict()) {
     if (m_InAppearance.Get(id) == stored) continue;
-    const Deck shown = m_InAppearance.Get(id), known = practice->GetDeckByDeckIDInActual(id);
+    const Deck shown = m_InAppearance.Get(id);
     Deck actual = m_InActual.Get(id);
     for (std::size_t slot = 0; slot < std::min(shown.size(), actual.size()); ++slot) {
-      // A lent costume that was bought meanwhile is there already.
-      if (std::ranges::count(known, shown[slot]) > 0) actual[slot] = shown[slot];
+      // A lent costume may have been bought meanwhile.
+      if (UserData::Get()->IsHaveAvatar(shown[slot]) && !UserData::Get()->IsTempGettingAvatar(shown[slot]))
+        actual[slot] = shown[slot];
     }
     practice->SetDeckByDeckID(id, shown, actual);
     changes.decks.Set(id, actual);

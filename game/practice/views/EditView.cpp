@@ -244,7 +244,7 @@ void FreePractice::EditView::Start() {
   constexpr int FIRST_CALL = 107, LAST_CALL = 108;  // kinds of voices
   PlaySe(Se::DECISION);
   StoreDecks();
-  if (!_menu->IsOffered(Util::JapaneseDate())) return Ask(MainExec::ErrorMenuOver);
+  if (!_menu->IsImplemented()) return Ask(MainExec::ErrorMenuOver);
   _isStartButtonPressed = true;
   const int chara_id = PracticeDeckDraft::CharaOf(
       Draft.Shown(Draft.ActiveDeckID)[Util::RandInt(0, FreePracticeData::SlotCount - 1)]);

@@ -104,10 +104,7 @@ Step MainQuestTop::QuestWorldMapStep(bool bMission) {
   co_await UpdateConnect();
   UpdateCampaign();
   m_CommonStatus = chapters->m_CommonStatus;
-  if (IsLeaving(QuestSelect::SlideBarExec::MAIN)) {
-    ReleaseSubSceneNoUpdateDepth(chapters);
-    co_return;
-  }
+  if (IsLeaving(QuestSelect::SlideBarExec::MAIN)) co_return;  // it stays in front until the page has gone
   JumpData::TakeUp(jump);
   if (user.m_SelectStage == before) {
     SetTitle();

@@ -49,7 +49,7 @@ bool IsMeantByMission(const Row<MEventScheduleOne>& schedule) {
   }
   const int transition = JumpData::MissionPoint();
   const Row<MEventList::One> event = EventOf(schedule);
-  if (task == Task::Item_get) return event && event->happiness_id == mission->target();
+  if (task == Task::Item_get && event && event->happiness_id == mission->target()) return true;
   return (transition == To::BINGO_TOP || transition == To::BINGO_ROULETTE) && event &&
          EventType::IsBingoType(event->type);
 }

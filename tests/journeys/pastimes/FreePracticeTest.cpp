@@ -211,10 +211,9 @@ TEST_F(FreePracticeJourney, ItsTimeComesAndEndsBeforeThePlayersEyes) {
     EXPECT_EQ(Kept().menu, 0);
   };
   expectRefusal("over");
-  EXPECT_EQ(m_World.RequestCount("prot=21323"), 0);
   EXPECT_TRUE(RowWith(MENUS, WEEKEND).starts_with("no row"));
 
-  // Here the server alone knows. Then nothing is left to choose.
+  // Now nothing is left to choose.
   Choose(journey, SCALES);
   m_World.WithWorld([](sample::World& world) {
     for (const auto& menu : world.AllTables().practice_menus->Rows())
