@@ -68,6 +68,12 @@ class GameVisit : public testing::Test {
     return node && node->ActiveInTree();
   }
 
+  static std::string TextOf(const std::string& path) {
+    const Ref<Node> node = scenes::FindAnywhere(path);
+    if (!node) ADD_FAILURE() << "no part " << path;
+    return node ? node->Get<Label>()->Text() : "";
+  }
+
   // The path of the row in a list that shows this text. Rows bear one name until then.
   static std::string RowWith(const std::string& list, const std::string& text) {
     const Ref<Node> rows = scenes::FindAnywhere(list);

@@ -21,9 +21,6 @@ class BattleJourney : public BattleVisit {
   static inline const std::vector<int> STARS = {13000, 41000, 33000, 62000, 22000};
   static constexpr int HARD_QUEST = 101;  // of the second chapter, where the critic lives
 
-  static std::string TextOf(const std::string& path) {
-    return scenes::FindAnywhere(path)->Get<Label>()->Text();
-  }
   std::vector<int> OrderNumbers() const {
     std::vector<int> numbers;
     for (const OrderSkillCard& card : m_Battle->m_SkillCardList) numbers.push_back(card.m_OrderIndex);

@@ -35,9 +35,6 @@ class BingoTest : public BingoVisit {
       });
     };
   }
-  static std::string TextOf(const std::string& part) {
-    return scenes::FindAnywhere(part)->Get<Label>()->Text();
-  }
 
   // Hurries a spin, and counts the windows that it opens.
   static int HurriedSpin(pilot::Journey& journey) {

@@ -47,10 +47,6 @@ class CardVisit : public GameVisit {
     (*std::ranges::find_if(rows, [](const Ref<Node>& row) { return row->Active(); }))->SetName("First");
     return content + "/First/";
   }
-  static std::string TextOf(const std::string& path) {
-    const Ref<Node> node = scenes::FindAnywhere(path);
-    return node ? node->Get<Label>()->Text() : "no part " + path;
-  }
 
   // A thousand cards in all states of growth, on the device alone.
   static void OwnThousandCards() {

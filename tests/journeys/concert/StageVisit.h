@@ -59,10 +59,6 @@ class StageVisit : public GameVisit {
     Drive(concert);
     return concert;
   }
-  static std::string TextOf(const std::string& path) {
-    const Ref<Node> node = scenes::FindAnywhere(path);
-    return node ? node->Get<Label>()->Text() : "no part " + path;
-  }
 
   bool m_HasEnded = false;
 

@@ -9,10 +9,6 @@ namespace {
 
 class GrowthTools : public TesterVisit {
  protected:
-  static std::string TextOf(const std::string& path) {
-    return scenes::FindAnywhere(path)->Get<Label>()->Text();
-  }
-
   static void Confirm(pilot::Journey& journey, const std::string& shot, const char* ok = DIALOG_OK) {
     journey.WaitForPart(ok);
     journey.Wait(0.6);

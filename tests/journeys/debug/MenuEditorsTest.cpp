@@ -21,9 +21,6 @@ class DebugEditorsJourney : public TesterVisit {
     WithPlayer([&](sample::Player& me) { copy = me; });
     return copy;
   }
-  static std::string TextOf(const std::string& path) {
-    return scenes::FindAnywhere(path)->Get<Label>()->Text();
-  }
 
   // Waits for a dialog with these words, and agrees.
   static void Confirm(pilot::Journey& journey, const std::string& words) {

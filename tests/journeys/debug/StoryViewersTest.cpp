@@ -10,9 +10,6 @@ namespace {
 
 class StoryViewers : public TesterVisit {
  protected:
-  static std::string TextOf(const std::string& path) {
-    return scenes::FindAnywhere(path)->Get<Label>()->Text();
-  }
   static int CountOf(const std::string& list) { return scenes::FindAnywhere(list)->Get<EditList>()->Count(); }
 
   static void Choose(pilot::Journey& journey, const std::string& list, const std::string& text) {

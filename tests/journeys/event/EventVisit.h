@@ -15,9 +15,6 @@ class EventVisit : public QuestRoad {
   static std::string Hub(const std::string& part) {
     return "RankingEventTop/UICanvas/Page/SafeArea/EventTop/" + part;
   }
-  static std::string TextOf(const std::string& path) {
-    return scenes::FindAnywhere(path)->Get<Label>()->Text();
-  }
 
   // As if the player had gathered so many tiles in the running season, and knew all opening stories.
   std::function<void()> StartWithTiles(int tiles) {

@@ -37,9 +37,6 @@ class HubVisit : public GameVisit {
     scenes::FindAnywhere(CARDS)->Child(row)->SetName(Format("Row{0}", row));
     Tap(journey, Format("{0}/Row{1}/Node_card_{2}/card_000_dummy", CARDS, row, column + 1));
   }
-  static std::string TextOf(const std::string& part) {
-    return scenes::FindAnywhere(part)->Get<Label>()->Text();
-  }
 };
 
 }  // namespace game

@@ -11,9 +11,6 @@ class GiftTest : public GiftVisit {
  protected:
   static constexpr int LEMONADE = 1001, STICKER = 2001, NEW_CARD = 82000, OLD_CARD = 10000, COPIED = 33000;
 
-  static std::string TextOf(const std::string& path) {
-    return scenes::FindAnywhere(path)->Get<Label>()->Text();
-  }
   static std::string Count() { return TextOf(BOX + "txt_ItemNum2"); }
   static void Press(pilot::Journey& journey, const std::string& path, double seconds = 1) {
     journey.Tap(path);

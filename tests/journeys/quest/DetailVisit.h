@@ -93,9 +93,6 @@ class DetailVisit : public GameVisit {
     EXPECT_FALSE(TemporaryData::Get()->m_SelectSupportUser) << "a guest comes for one quest";
     return *m_Outcome;
   }
-  static std::string TextOf(const std::string& path) {
-    return scenes::FindAnywhere(path)->Get<Label>()->Text();
-  }
 
   std::optional<Outcome> m_Outcome;
   int m_Closings = 0;  // how often the map was told to come back

@@ -46,9 +46,6 @@ class MapsTest : public QuestRoad {
     journey.Wait(1);
   }
   static std::string Panel(const std::string& path) { return PANELS + path; }
-  static std::string TextOf(const std::string& path) {
-    return scenes::FindAnywhere(path)->Get<Label>()->Text();
-  }
   static void Look(pilot::Journey& journey, const std::string& part, const std::string& shot) {
     journey.WaitForPart(part);
     journey.Wait(2);

@@ -26,9 +26,6 @@ class QuestReturns : public QuestRoad {
       WithPlayer(change);
     };
   }
-  static std::string TextOf(const std::string& path) {
-    return scenes::FindAnywhere(path)->Get<Label>()->Text();
-  }
   // Answers whatever follows a performance or a skip until `button` has been there for a while, and taps it.
   static void LeaveBy(pilot::Journey& journey, const std::string& button) {
     for (int tries = 0, calm = 0; calm < 4; ++tries) {

@@ -59,9 +59,6 @@ class StorySelectTest : public GameVisit {
     return "no row " + text;
   }
 
-  static std::string TextOf(const std::string& label) {
-    return scenes::FindAnywhere(label)->Get<Label>()->Text();
-  }
   static std::string Notice() {
     std::string notice;
     for (const Ref<Label>& label : scenes::FindAnywhere("SimpleDialog")->GetAllBelow<Label>())
