@@ -114,11 +114,6 @@ void LaunchReview(FlagAnswer answer) {
   Reply(std::move(answer), Answers().reviewShown);
 }
 
-void Pay(const std::string& product, FlagAnswer answer) {
-  Note("payment " + product);
-  Reply(std::move(answer), Answers().paid);
-}
-
 void CountEvent(const std::string& service, const std::string& name, std::optional<int> count) {
   Note(service + " " + name + (count ? Format(" count={0}", *count) : ""));
   if (service == ATTRIBUTION) Reply(TheState().attribution.event, ACCEPTED);

@@ -54,7 +54,6 @@ std::string SignedIn(const std::string& provider);  // what SignIn gave, until t
 
 void RequestReview(FlagAnswer answer);  // prepares the store's own window
 void LaunchReview(FlagAnswer answer);   // nobody learns whether the player wrote one
-void Pay(const std::string& product, FlagAnswer answer);
 
 // --- Counting events; nothing comes back ---
 
@@ -86,8 +85,7 @@ struct LocalAnswers {
     return "desktop-" + provider;
   };
   bool reviewReady = true, reviewShown = true;
-  bool paid = false;                                    // nothing is for sale on a desktop
-  std::string conversion = R"({"source": "organic"})";  // nobody advertises there either
+  std::string conversion = R"({"source": "organic"})";  // nobody advertises on a desktop
 };
 LocalAnswers& Answers();
 void AnnouncePushToken(const std::string& token);

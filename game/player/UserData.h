@@ -369,11 +369,16 @@ class UserData : public engine::Living {
   int CheckGeneralCampaignExpUpRate(int questType, EXP_TYPE expType, int stageID) const;
   int CheckGeneralCampaignCoinDownRate(TRAINING_TYPE trainingType, int charaID, int cardID) const;
   bool CheckGeneralCampaign(GENERALCAMPAIGN_TYPE type, int param1) const;
+
+  // --- UserDataStoryCampaigns.cpp ---
+
   std::vector<int> GetGeneralCampaignStoryOpenChapters(int storyType) const;
   bool IsMatchCampaignStory(const GeneralCampaignList& campaign, int storyType, int storyID,
                             bool isCheckParent) const;
   std::optional<GeneralCampaignList> GetStoryOpenGeneralCampaign(int storyType, int storyID) const;
   bool CheckGeneralCampaignStoryOpen(int storyType, int storyID) const;
+  void UpdateOpenStoryByGeneralCampaign();
+  void UpdateOpenStoryByGeneralCampaign(int kind);
 
   // --- UserDataStories.cpp ---
 
@@ -398,8 +403,6 @@ class UserData : public engine::Living {
   int GetNewReadAllStory() const;
   int GetMovieOpenId(int kind) const;
   std::vector<int> CheckOpendMainStory() const;
-  void UpdateOpenStoryByGeneralCampaign();
-  void UpdateOpenStoryByGeneralCampaign(int kind);
   void GetReadEventStory(const JSON2Object& json);
   void SetIsReadEventStory(bool isRead);
   std::vector<int> dictionaryWordAdd(const std::vector<int>& word_ids);  // those that were new
@@ -702,7 +705,7 @@ class UserData : public engine::Living {
   void UpdateBossLv(int boss_id, int lv);
   int GetBossLv(int boss_id) const;
 
-  // --- UserDataQuestRules.cpp: what is open, what it costs, how a concert will go ---
+  // --- UserDataQuestRules.cpp: what is open, what it costs ---
 
   bool IsClearMap(int stage_id, int area_id) const;
   bool IsClearMap(int quest_id) const;
@@ -715,6 +718,9 @@ class UserData : public engine::Living {
   // Whether at least one play is affordable. Then: how many LP the affordable ones cost, and the tickets.
   bool CalcLPCostAndSkipTicketNum(const Row<MMainQuestAreaOne>& area, int tries, int& lpCost,
                                   int& actual) const;
+
+  // --- UserDataConcertRanks.cpp: how a concert will go ---
+
   int ConcertDeckRank(int quest_id);
   int ConcertDeckRank(int quest_id, int total) const;
   float ConcertMusicExpRate(int quest_id);

@@ -43,7 +43,7 @@ namespace {
 enum Reason { TRUST = 0, DROP = 1, FIRST = 2, CRITIC = 3, STAR = 4 };  // the stars count on from there
 
 constexpr char LEFT_COMMENT[] = "演出當天裝不下的獎勵。";
-constexpr int DROPS[] = {0, 2, 3, 4, 5, 6, 8};  // by rank: C, B, A, S, SS, SSS
+constexpr int DROPS[] = {0, 2, 3, 4, 5, 6, 8};  // by rank: none, C, B, A, S, SS, SSS
 
 Row<Quest> FindQuest(const Turn& turn, int id) {
   const Row<Quest> quest = turn.tables.quests->Get(id);
@@ -305,7 +305,7 @@ class Result {
   }
 
   int FansOf(const Run& run) const {
-    constexpr int S = 4, SS = 5, SSS = 6;
+    using namespace game::ScoreRank;
     const int bonus = run.rank == S     ? m_Quest.rank_S_add_fan
                       : run.rank == SS  ? m_Quest.rank_SS_add_fan
                       : run.rank == SSS ? m_Quest.rank_SSS_add_fan
@@ -320,7 +320,7 @@ class Result {
   }
 
   void CountRun(const Run& run) const {
-    constexpr int SSS = 6;
+    using game::ScoreRank::SSS;
     const auto count = [&](int task) { CountForMissions(m_Turn, task, Plays(), m_Quest.quest_id); };
     const auto stage = m_Turn.tables.stages->Get(m_Quest.stage_id);
     const bool is_concert = m_Quest.area_type == game::AreaType::CONCERT;
