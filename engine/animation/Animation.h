@@ -1,8 +1,7 @@
 // What an Animator plays: states by name, each with values that run over time. Written by hand as XML, in
 // frames of 30 a second; a part of the template a line, what moves as its attributes:
 //
-//   <animation>                                        <!-- the first state is the one that starts by itself
-//   -->
+//   <animation>                                        <!-- the first state starts by itself -->
 //     <state name="In">
 //       <part path="Window" y="0 -24, 8 0" scale="0 0.96, 8 1" alpha="0 0, 8 1"/>
 //       <part path="Veil" alpha="0 0, 6 0.55 linear"/>

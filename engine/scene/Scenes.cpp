@@ -58,18 +58,18 @@ void Make(const Order& order) {
   stage.making = nullptr;
 }
 
-void CollectByName(const Node& node, std::string_view name, std::string_view rest, bool shown,
-                   const Node* without, Ref<Node>& found) {
-  if (&node == without) return;
+// The first part at NAME/REST that is shown, or the first that is hidden.
+Ref<Node> FindFirst(const Node& node, std::string_view name, std::string_view rest, bool shown,
+                    const Node* without = nullptr) {
+  if (&node == without) return nullptr;
   if (node.Name() == name) {
-    found = node.Find(rest);
-    if (found && found->ActiveInTree() == shown) return;
-    found = nullptr;
+    const Ref<Node> found = node.Find(rest);
+    if (found && found->ActiveInTree() == shown) return found;
   }
   for (const auto& child : node.OwnedChildren()) {
-    CollectByName(*child, name, rest, shown, without, found);
-    if (found) return;
+    if (const Ref<Node> found = FindFirst(*child, name, rest, shown, without)) return found;
   }
+  return nullptr;
 }
 
 }  // namespace
@@ -158,13 +158,11 @@ Ref<Node> FindAnywhere(std::string_view path, const Node* asking) {
   const std::string_view name = path.substr(0, path.find('/'));
   const std::string_view rest = path.substr(name.size());
   Ref<Node> found;
-  if (asking) {
-    CollectByName(*asking, name, rest, true, nullptr, found);
-    if (!found) CollectByName(*asking, name, rest, false, nullptr, found);
-  }
+  if (asking) found = FindFirst(*asking, name, rest, true);
+  if (asking && !found) found = FindFirst(*asking, name, rest, false);
   for (const Ref<Node>& top : Tops()) {
     if (found) break;
-    CollectByName(*top, name, rest, true, asking, found);
+    found = FindFirst(*top, name, rest, true, asking);
   }
   return found;
 }
