@@ -9,10 +9,9 @@ from typing import Callable, Iterator
 
 import animals
 import skeletons
-from battle_marks import text_job
 from drawing import load, picture_job
 from figures import ANIMAL_ROWS, BODY_ROWS, CATS, FILE, HEAD_ROWS, SHEET, Dye, sheet, tinted
-from job import Job
+from job import Job, text_job
 from motions import motions
 from playing import BEAT
 from skeleton_xml import element

@@ -10,7 +10,7 @@ from pathlib import Path
 from typing import Iterator
 
 from drawing import CODE, alpha_rows, load, paint, picture_job, render
-from job import SOURCE, Job
+from job import SOURCE, Job, text_job
 from skeleton_xml import element, number
 from stage_things import FILE, PART
 
@@ -215,10 +215,6 @@ CUTIN_FIGURE = """<node name="Cutin">
   <node name="wu"><SkeletonFigure skeleton="{folder}/Cutin{id}"/></node>
 </node>
 """
-
-
-def text_job(output: str, text: str) -> Job:
-    return Job(output, lambda target: target.write_text(text, encoding="utf-8"), recipe=text)
 
 
 def jobs() -> Iterator[Job]:

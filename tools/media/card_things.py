@@ -5,7 +5,7 @@ from typing import Iterator
 
 from cards import ICON, MIDDLE, SIZE
 from drawing import load, picture_job
-from interface import ART, INDEX_HEAD
+from interface import ART, borders_job
 from job import SOURCE, Job
 
 PART = re.compile(r"<!-- ([\w-]+): (\d+) x (\d+)(?:; insets (\d+ \d+ \d+ \d+))?")
@@ -24,7 +24,7 @@ ASSIST_CARDS = {1: ("place-02-yushichang", "evening"), 2: ("place-03-shanchapo",
 def thing_jobs() -> Iterator[Job]:
     file = ART / "things-cards.svg"
     drawing = load(file)
-    index = []
+    borders = {}
     for name, width, height, border in PART.findall(drawing.text):
         source = drawing.picture([name], (0, 0, int(width), int(height)))
         if name.startswith("skill-"):
@@ -34,10 +34,8 @@ def thing_jobs() -> Iterator[Job]:
         if name.startswith("ticket-short-"):  # the frames of assist cards
             large = drawing.picture([name], (0, 0, int(width), int(height)), (3 * int(width), 3 * int(height)))
             yield picture_job(f"content/art/cards/{name.replace('short', 'large')}.png", large, file)
-        if border:
-            index.append(f'  <picture name="{name}" border="{border}"/>\n')
-    text = INDEX_HEAD + "<pictures>\n" + "".join(index) + "</pictures>\n"
-    yield Job("content/art/cards/pictures.xml", lambda target: target.write_text(text), recipe=text)
+        borders[name] = border
+    yield borders_job("art/cards", borders)
 
 
 def sign_jobs() -> Iterator[Job]:

@@ -3,8 +3,8 @@
 from typing import Iterator
 
 from drawing import SVG, load, picture_job, tree
-from interface import INDEX_HEAD, parts
-from job import SOURCE, Job
+from interface import borders_job, parts
+from job import SOURCE, Job, text_job
 
 STAGE = SOURCE / "content/art/things-stage.svg"
 MORE = SOURCE / "content/art/things-stage-more.svg"
@@ -40,10 +40,6 @@ SKILL_ENTRANCES = {"cin_center": (0, 0, 1), "cin_R_up": (900, 0.12, 0.8), "cin_L
 """From which side a face comes, how much later than the first, and how large."""
 
 
-def text_job(output: str, text: str) -> Job:
-    return Job(output, lambda target: target.write_text(text, encoding="utf-8"), recipe=text)
-
-
 def skeleton_job(name: str, pieces: list, motions: str) -> Job:
     """Each piece (name, picture, size, place of its bone, place of its middle on the bone) has a bone of its own."""
     sheets = "".join(f'<sheet name="{piece}" picture="{picture}" size="{width} {height}"/>\n'
@@ -61,13 +57,12 @@ def middle_from(joint: tuple, size: tuple) -> tuple:
 
 
 def thing_jobs() -> Iterator[Job]:
-    borders = []
+    borders = {}
     for name, source, border in parts(MORE):
         if not name.startswith(("concert-", "conductor")):
             yield picture_job(f"content/art/stage-more/{name}.png", source, MORE)
-        if border:
-            borders.append(f'  <picture name="{name}" border="{border}"/>\n')
-    yield text_job("content/art/stage-more/pictures.xml", INDEX_HEAD + "<pictures>\n" + "".join(borders) + "</pictures>\n")
+        borders[name] = border
+    yield borders_job("art/stage-more", borders)
 
 
 def rank_jobs() -> Iterator[Job]:

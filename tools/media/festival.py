@@ -4,7 +4,7 @@ import re
 from typing import Iterator
 
 from drawing import load, picture_job
-from interface import ART, INDEX_HEAD
+from interface import ART, borders_job
 from job import Job
 
 THINGS, SCENES = ART / "things-events.svg", ART / "things-events-scenes.svg"
@@ -21,12 +21,10 @@ ADDRESSES = {
 
 def jobs() -> Iterator[Job]:
     things = load(THINGS)
-    index = []
+    borders = {}
     for name, width, height, margin, border in PART.findall(things.text):
         target = f"sample/assets/{ADDRESSES[name]}" if name in ADDRESSES else f"content/art/festival/{name}"
         yield picture_job(f"{target}.png", things.picture([name], (-int(margin), -int(margin), int(width), int(height))), THINGS)
-        if border:
-            index.append(f'  <picture name="{name}" border="{border}"/>\n')
-    text = INDEX_HEAD + "<pictures>\n" + "".join(index) + "</pictures>\n"
-    yield Job("content/art/festival/pictures.xml", lambda target: target.write_text(text), recipe=text)
+        borders[name] = border
+    yield borders_job("art/festival", borders)
     yield picture_job("content/art/festival/ground.png", load(SCENES).picture(["festival-ground"], (0, 0, 1334, 750)), SCENES)

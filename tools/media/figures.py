@@ -10,7 +10,7 @@ from dataclasses import dataclass
 from typing import Iterator
 
 from drawing import SVG, Drawing, load, picture_job, tree
-from job import SOURCE, Job
+from job import SOURCE, Job, text_job
 
 FILE = SOURCE / "sample/art/mini-wearers.svg"
 ASSETS = "sample/assets"
@@ -194,8 +194,7 @@ def costume_icon(drawing: Drawing, code: int) -> str:
 
 def jobs() -> Iterator[Job]:
     drawing = load(FILE)
-    text = regions()
-    yield Job(f"{ASSETS}/minichara_regions.xml", lambda target: target.write_text(text), recipe=text)
+    yield text_job(f"{ASSETS}/minichara_regions.xml", regions())
 
     def costume(folder: str, head: str, body: str, dye: Dye = None, clothes: str = None):
         yield picture_job(f"{ASSETS}/{folder}/item3.png", sheet(drawing, head, HEAD_ROWS), FILE)

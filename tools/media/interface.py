@@ -4,7 +4,7 @@ import re
 from typing import Iterator
 
 from drawing import SVG, load, picture_job, tree
-from job import SOURCE, Job
+from job import SOURCE, Job, text_job
 
 ART = SOURCE / "content/art"
 
@@ -23,6 +23,12 @@ INDEX_HEAD = """<!--
 """
 
 
+def borders_job(folder: str, borders: dict) -> Job:
+    """The index of a folder of pictures, from the border of each; those without one are left out."""
+    lines = [f'  <picture name="{name}" border="{border}"/>\n' for name, border in borders.items() if border]
+    return text_job(f"content/{folder}/pictures.xml", f"{INDEX_HEAD}<pictures>\n{''.join(lines)}</pictures>\n")
+
+
 def parts(file) -> Iterator[tuple]:
     """Name, source and stretching border of each part that a comment notes."""
     drawing = load(file)
@@ -32,21 +38,19 @@ def parts(file) -> Iterator[tuple]:
 
 
 def kit_jobs() -> Iterator[Job]:
-    index = []
+    borders = {}
     for kit, folder in KITS.items():
         file = ART / f"{kit}.svg"
         for name, source, border in parts(file):
             yield picture_job(f"content/{folder}/{name}.png", source, file)
-            if border:
-                index.append(f'  <picture name="{name}" border="{border}"/>\n')
+            borders[name] = border
     frames = ART / "card-frame.svg"
     drawing = load(frames)
     for rarity in ("n", "r", "sr", "ssr"):
         frame = drawing.part(f"frame-{rarity}")
         frame.attrib.pop("transform")
         yield picture_job(f"content/art/kit/card-{rarity}.png", drawing.picture([frame], (0, 0, 240, 320)), frames)
-    text = INDEX_HEAD + "<pictures>\n" + "".join(sorted(index)) + "</pictures>\n"
-    yield Job("content/art/kit/pictures.xml", lambda target: target.write_text(text), recipe=text)
+    yield borders_job("art/kit", dict(sorted(borders.items())))
 
 
 def logo_job() -> Job:

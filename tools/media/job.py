@@ -1,4 +1,4 @@
-"""What a recipe module needs to describe its work: Job, run and MediaError (make.py tells how they serve)."""
+"""What a recipe module needs to describe its work: Job, text_job, run and MediaError (make.py tells how they serve)."""
 
 import concurrent.futures
 import contextlib
@@ -35,6 +35,11 @@ class Job:
 
     def output_list(self) -> list:
         return [self.outputs] if isinstance(self.outputs, str) else list(self.outputs)
+
+
+def text_job(output: str, text: str) -> Job:
+    """A file whose text the recipe has worked out already."""
+    return Job(output, lambda target: target.write_text(text, encoding="utf-8"), recipe=text)
 
 
 class Children:

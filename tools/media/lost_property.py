@@ -4,7 +4,7 @@ import re
 from typing import Iterator
 
 from drawing import load, picture_job
-from interface import ART, INDEX_HEAD
+from interface import ART, borders_job
 from job import Job
 from puppets import Puppet, bone, fade, slot
 
@@ -22,12 +22,11 @@ def found() -> Puppet:
 
 
 def jobs() -> Iterator[Job]:
-    borders = ""
+    borders = {}
     for file in (ART / "things-events.svg", ART / "things-events-scenes.svg"):
         for name, width, height, border in PART.findall(load(file).text):
             output = f"sample/assets/{ADDRESSES[name]}" if name in ADDRESSES else f"content/art/lost/{name}"
             yield picture_job(f"{output}.png", load(file).picture([name], (0, 0, int(width), int(height))), file)
-            borders += f'  <picture name="{name}" border="{border}"/>\n' if border else ""
-    index = f"{INDEX_HEAD}<pictures>\n{borders}</pictures>\n"
-    yield Job("content/art/lost/pictures.xml", lambda target: target.write_text(index), recipe=index)
+            borders[name] = border
+    yield borders_job("art/lost", borders)
     yield found().job("Lost/Found")

@@ -4,7 +4,7 @@ import re
 from typing import Iterator
 
 from drawing import load, picture_job
-from interface import ART, INDEX_HEAD
+from interface import ART, borders_job
 from job import Job
 from stages import GROUND, SKY, TOP
 
@@ -20,14 +20,12 @@ LAST_BUS = {
 
 def jobs() -> Iterator[Job]:
     things = load(THINGS)
-    index = []
+    borders = {}
     for name, width, height, margin, border in PART.findall(things.text):
         box = (-int(margin), -int(margin), int(width), int(height))
         yield picture_job(f"content/art/pastimes/{name}.png", things.picture([name], box), THINGS)
-        if border:
-            index.append(f'  <picture name="{name}" border="{border}"/>\n')
-    text = INDEX_HEAD + "<pictures>\n" + "".join(index) + "</pictures>\n"
-    yield Job("content/art/pastimes/pictures.xml", lambda target: target.write_text(text), recipe=text)
+        borders[name] = border
+    yield borders_job("art/pastimes", borders)
 
     for address, (group, box) in LAST_BUS.items():
         yield picture_job(f"sample/assets/{address}.png", load(SCENES).picture([group], box), SCENES)

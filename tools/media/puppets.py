@@ -5,7 +5,7 @@
     lamp.motion("flare", bone("halo", scale="0 1, 0.2 2"), slot("halo", color=fade("0 1, 0.2 0")))
 """
 
-from job import Job
+from job import Job, text_job
 from skeleton_xml import element, number
 
 WHITE = "Default/white"
@@ -73,4 +73,4 @@ class Puppet:
     def job(self, path: str) -> Job:
         sheets = [element("sheet", name=name, picture=picture, size="1 1") for picture, name in self.sheets.items()]
         text = element("skeleton", [*sheets, self.branch("root"), *self.slots, *self.motions]) + "\n"
-        return Job(f"content/Skeleton/{path}.skeleton.xml", lambda target: target.write_text(text), recipe=text)
+        return text_job(f"content/Skeleton/{path}.skeleton.xml", text)

@@ -6,7 +6,7 @@ import xml.etree.ElementTree as tree
 from typing import Iterator
 
 from drawing import load, picture_job
-from interface import ART, INDEX_HEAD
+from interface import ART, borders_job
 from job import SOURCE, Job
 
 FILE = ART / "things-quests.svg"
@@ -49,7 +49,7 @@ def wordless(part: tree.Element) -> tree.Element:
 
 def jobs() -> Iterator[Job]:
     drawing = load(FILE)
-    index = []
+    borders = {}
     for name, width, height, border in PART.findall(drawing.text):
         box = (0, 0, int(width), int(height))
         source = drawing.picture([name], box)
@@ -62,10 +62,8 @@ def jobs() -> Iterator[Job]:
                 yield picture_job(f"content/art/quests/{name}-worded.png", source, FILE)
             source = drawing.picture([wordless(drawing.part(name))], box)
         yield picture_job(f"content/art/quests/{name}.png", source, FILE)
-        if border:
-            index.append(f'  <picture name="{name}" border="{border}"/>\n')
-    text = INDEX_HEAD + "<pictures>\n" + "".join(index) + "</pictures>\n"
-    yield Job("content/art/quests/pictures.xml", lambda target: target.write_text(text), recipe=text)
+        borders[name] = border
+    yield borders_job("art/quests", borders)
 
     for number, (place, hour) in EVENT_PLACES.items():
         file = next(file for art in (ART, SOURCE / "sample/art") for file in art.glob(f"place-{place:02}-*.svg"))

@@ -12,7 +12,7 @@ from typing import Iterator
 import animals
 from drawing import load, picture_job
 from figures import ANIMAL_ROWS, BODY_ROWS, EYES, FILE as WEARERS, HEAD_ROWS, SHEET, sheet
-from job import SOURCE, Job
+from job import SOURCE, Job, text_job
 from limbs import BONES, SOLES, moved, turned
 from motions import Motion, motions, stance, thinned
 from playing import OWN_INSTRUMENTS, gestures, instruments, pose, rest
@@ -286,8 +286,7 @@ def people(base: Base) -> str:
 def jobs() -> Iterator[Job]:
     written = {name: people(base) for name, base in BASES.items()} | {"MiniAnimal": animals.skeleton()}
     for name, text in written.items():
-        yield Job(f"{CONTENT}/{name}.skeleton.xml", lambda target, text=text: target.write_text(text, encoding="utf-8"),
-                  recipe=text)
+        yield text_job(f"{CONTENT}/{name}.skeleton.xml", text)
     wearers = load(WEARERS)
     yield picture_job(f"{CONTENT}/item3.png", sheet(wearers, PLACEHOLDER, HEAD_ROWS), WEARERS)
     yield picture_job(f"{CONTENT}/item4.png", sheet(wearers, PLACEHOLDER, BODY_ROWS), WEARERS)
@@ -296,4 +295,4 @@ def jobs() -> Iterator[Job]:
     for base, skeleton in {"0": "Mini", "9": "MiniPianist", "17": "MiniSleeves", "cat": "MiniAnimal"}.items():
         text = (f'<node name="SpineBase">\n  <node name="Spine">\n    <SkeletonFigure skeleton="Skeleton/{skeleton}"/>\n'
                 "  </node>\n</node>\n")
-        yield Job(f"{ASSETS}/{base}/SpineBase.xml", lambda target, text=text: target.write_text(text), recipe=text)
+        yield text_job(f"{ASSETS}/{base}/SpineBase.xml", text)

@@ -4,7 +4,7 @@ import re
 from typing import Iterator
 
 from drawing import load, picture_job
-from interface import ART, INDEX_HEAD
+from interface import ART, borders_job
 from job import Job
 
 FILE = ART / "things-stage.svg"
@@ -35,7 +35,7 @@ def staff(colour: str) -> str:
 
 def jobs() -> Iterator[Job]:
     drawing = load(FILE)
-    index = []
+    borders = {}
     yield picture_job("content/art/stage/meter-road.png", ROAD, FILE)
     for name, colour in STAFF_COLOURS.items():
         yield picture_job(f"content/art/stage/staff-{name}.png", staff(colour), FILE)
@@ -47,7 +47,5 @@ def jobs() -> Iterator[Job]:
         if name.startswith("note-"):
             small = drawing.picture([name], box, (PARTICLE, PARTICLE))
             yield picture_job(f"content/art/stage/{name}-small.png", small, FILE)
-        if border:
-            index.append(f'  <picture name="{name}" border="{border}"/>\n')
-    text = INDEX_HEAD + "<pictures>\n" + "".join(index) + "</pictures>\n"
-    yield Job("content/art/stage/pictures.xml", lambda target: target.write_text(text), recipe=text)
+        borders[name] = border
+    yield borders_job("art/stage", borders)
