@@ -1,30 +1,21 @@
 // People from the waist up: alone, as any screen can show them, and on the stage of a story, directed by a
 // script. The pictures in build/shots/cast-... are there to be looked at.
-#include "game/assets/AssetTableSource.h"
-#include "game/assets/FileName.h"
 #include "game/story/cast/StoryCharacterManager.h"
 #include "game/story/script/ConditionData.h"
 #include "game/story/script/Interpreter.h"
 #include "game/util/Objects.h"
-#include "sample/server/Server.h"
-#include "tests/game/ui/DialogStage.h"
+#include "tests/journeys/WorldStage.h"
 
 namespace game {
 namespace {
 
 constexpr int WEN = 0, DING = 1, YE = 3;
 
-class CastTest : public DialogStage {
+class CastTest : public WorldStage {
  protected:
   using Manager = SubEvent::StoryCharacterManager;
 
-  CastTest() : DialogStage("cast") {
-    AssetPath::SetBaseURL(world.Address() + "assets");
-    ConstData::ServerVersion = 12600;
-    const auto onFailure = []() -> Step { co_await Forever(); };
-    Ask(ServerAssetManager::Get()->CheckCatalog(), [] {});
-    Ask(MasterData::Get()->DownloadMasterData(std::make_shared<AssetTableSource>(), onFailure), [] {});
-  }
+  CastTest() : WorldStage("cast") {}
 
   std::unique_ptr<StoryCharacter> Enter(int chara_id, int face, float x) {
     auto chara = std::make_unique<StoryCharacter>();
@@ -81,7 +72,6 @@ class CastTest : public DialogStage {
   Ref<StorySubEvent> host;
   Ref<SubEvent> player;
   Routine performance;
-  sample::Server world;
 };
 
 TEST_F(CastTest, StandOnAnyScreen) {

@@ -1,27 +1,19 @@
 // Small figures on the stage of a story. The pictures in build/shots/mini-... are there to be looked at.
 #include "engine/base/Clock.h"
-#include "game/assets/AssetTableSource.h"
-#include "game/assets/FileName.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/cast/StoryMiniCharaManager.h"
 #include "game/story/script/Interpreter.h"
 #include "game/util/Kinds.h"
-#include "sample/server/Server.h"
-#include "tests/game/ui/DialogStage.h"
+#include "tests/journeys/WorldStage.h"
 
 namespace game {
 namespace {
 
 using Actor = StoryMiniChara;
 
-class MiniCharaTest : public DialogStage {
+class MiniCharaTest : public WorldStage {
  protected:
-  MiniCharaTest() : DialogStage("mini") {
-    AssetPath::SetBaseURL(world.Address() + "assets");
-    ConstData::ServerVersion = 12600;
-    const auto onFailure = []() -> Step { co_await Forever(); };
-    Ask(ServerAssetManager::Get()->CheckCatalog(), [] {});
-    Ask(MasterData::Get()->DownloadMasterData(std::make_shared<AssetTableSource>(), onFailure), [] {});
+  MiniCharaTest() : WorldStage("mini") {
     Ask(SpineControl::InitLoad(), [] {});
     host = below->CreateSubScene<StorySubEvent>();
     StorySubEvent::Options options;
@@ -43,7 +35,6 @@ class MiniCharaTest : public DialogStage {
   }
   StoryMiniCharaManager& Actors() { return *host->subEvent_->miniCharaManager_; }
 
-  sample::Server world;
   Ref<StorySubEvent> host;
 };
 

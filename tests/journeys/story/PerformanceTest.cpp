@@ -5,9 +5,6 @@
 #include "engine/host/Screen.h"
 #include "engine/scene/Frame.h"
 #include "engine/video/VideoPlayer.h"
-#include "game/assets/AssetTableSource.h"
-#include "game/assets/FileName.h"
-#include "game/assets/SvrAssetManager.h"
 #include "game/assets/data/Address.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/data/MStoryMemorialBgmConstData.h"
@@ -21,22 +18,16 @@
 #include "game/story/stage/StorySoundManager.h"
 #include "game/util/GameFiles.h"
 #include "game/util/Kinds.h"
-#include "sample/server/Server.h"
-#include "tests/game/ui/DialogStage.h"
+#include "tests/journeys/WorldStage.h"
 
 namespace game {
 namespace {
 
 constexpr int FIRST_LOOP = 0, SECOND_LOOP = 1, FIRST_SHOT = 2;  // channels
 
-class PerformanceTest : public DialogStage {
+class PerformanceTest : public WorldStage {
  protected:
-  PerformanceTest() : DialogStage("performance") {
-    AssetPath::SetBaseURL(world.Address() + "assets");
-    ConstData::ServerVersion = 12600;
-    const auto onFailure = []() -> Step { co_await Forever(); };
-    Ask(ServerAssetManager::Get()->CheckCatalog(), [] {});
-    Ask(MasterData::Get()->DownloadMasterData(std::make_shared<AssetTableSource>(), onFailure), [] {});
+  PerformanceTest() : WorldStage("performance") {
     host = SubScene::Create<StorySubEvent>();
     player = SubScene::Create<SubEvent>();
     player->SetParent(host);
@@ -67,7 +58,6 @@ class PerformanceTest : public DialogStage {
   Ref<SubEvent> player;
   Sound* sound;
   Routine performance;
-  sample::Server world;
 };
 
 TEST_F(PerformanceTest, MusicFadesPausesAndGivesWay) {

@@ -2,9 +2,6 @@
 // pictures below build/shots are there to be looked at.
 #include "engine/assets/Assets.h"
 #include "engine/device/Files.h"
-#include "game/assets/AssetTableSource.h"
-#include "game/assets/FileName.h"
-#include "game/assets/SvrAssetManager.h"
 #include "game/home/NoticeDialog.h"
 #include "game/home/NoticeWebViewDialog.h"
 #include "game/ui/FacialMessage.h"
@@ -13,23 +10,16 @@
 #include "game/ui/SimpleScrollDialog.h"
 #include "game/ui/SimpleWebDialog.h"
 #include "game/util/Kinds.h"
-#include "sample/server/Server.h"
-#include "tests/game/ui/DialogStage.h"
+#include "tests/journeys/WorldStage.h"
 
 namespace game {
 namespace {
 
 using Type = SimpleDialogKinds::DialogType;
 
-class DialogTest : public DialogStage {
+class DialogTest : public WorldStage {
  protected:
-  DialogTest() : DialogStage("dialogs") {
-    AssetPath::SetBaseURL(world.Address() + "assets");
-    ConstData::ServerVersion = 12600;
-    const auto onFailure = []() -> Step { co_await Forever(); };
-    Ask(ServerAssetManager::Get()->CheckCatalog(), [] {});
-    Ask(MasterData::Get()->DownloadMasterData(std::make_shared<AssetTableSource>(), onFailure), [] {});
-  }
+  DialogTest() : WorldStage("dialogs") {}
 
   // Whether these words can be read, and all that stands around them.
   static bool IsWhole(const std::string& words) {
@@ -67,8 +57,6 @@ class DialogTest : public DialogStage {
     dialog->AddText(Text::DETAIL, "使用方式", "上車時交給鈴鐺旁邊的人。|下車時不用再拿出來。");
     return Drive(below, dialog);
   }
-
-  sample::Server world;
 };
 
 TEST_F(DialogTest, EveryKindIsAnsweredByTouchAndByBackKey) {

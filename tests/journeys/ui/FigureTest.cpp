@@ -2,10 +2,7 @@
 // build/shots/figures-... are there to be looked at.
 #include "game/figure/SpineControl.h"
 
-#include "game/assets/AssetTableSource.h"
-#include "game/assets/FileName.h"
-#include "sample/server/Server.h"
-#include "tests/game/ui/DialogStage.h"
+#include "tests/journeys/WorldStage.h"
 
 namespace game {
 namespace {
@@ -13,16 +10,11 @@ namespace {
 namespace Body = SpineMotion::Body;
 namespace Face = SpineMotion::Face;
 
-class FigureTest : public DialogStage {
+class FigureTest : public WorldStage {
  protected:
   static constexpr float SIZE = 38;
 
-  FigureTest() : DialogStage("figures") {
-    AssetPath::SetBaseURL(world.Address() + "assets");
-    ConstData::ServerVersion = 12600;
-    const auto onFailure = []() -> Step { co_await Forever(); };
-    Ask(ServerAssetManager::Get()->CheckCatalog(), [] {});
-    Ask(MasterData::Get()->DownloadMasterData(std::make_shared<AssetTableSource>(), onFailure), [] {});
+  FigureTest() : WorldStage("figures") {
     Ask(SpineControl::InitLoad(), [] {});
     below->GetNode()->SetActive(false);
   }
@@ -40,8 +32,6 @@ class FigureTest : public DialogStage {
     });
     journey.Wait(0.4);
   }
-
-  sample::Server world;
 };
 
 TEST_F(FigureTest, ChangeClothesMotionsAndFaces) {
