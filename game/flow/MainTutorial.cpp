@@ -71,15 +71,13 @@ StepOf<bool> Main::ResumeTutorial() {
 }
 
 engine::Step Main::OpeningMovieStep() {
-  UserData* user = UserData::Get();
   bool played = false;
   co_await MoviePlay::OpeningMovie(false, [&played] { played = true; }, false);
   if (!played) {
     co_await Root::Get()->FadeIn();  // who comes back here is still behind the title's cover
     co_await NotEnoughMovieCapacityDialogStep();
   }
-  co_await SetTutorialStep(Tutorial::CHANNEL_MAIN, user->CheckTutorialNext());
-  user->TutorialNext();
+  co_await Tutorial_RecordNext();
 }
 
 StepOf<Main::Step> Main::FirstTutorialStep() {

@@ -4,6 +4,8 @@
 #include "game/frame/SceneBase.h"
 #include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
+#include "game/player/Tutorial.h"
+#include "game/player/UserData.h"
 #include "game/server/DBConnect.h"
 #include "game/title/CacheClearDialog.h"
 #include "game/ui/SimpleDialog.h"
@@ -88,6 +90,11 @@ Step SceneBase::DialogStepYesNo(ConstText::DialogText text, SimpleFunc OkFunc, s
 
 Step SceneBase::SetTutorialStep(int tutchn, int tutstep) {
   co_await Checked(DBConnect::Get()->SetTutorialStep(tutchn, tutstep));
+}
+
+Step SceneBase::Tutorial_RecordNext() {
+  co_await SetTutorialStep(Tutorial::CHANNEL_MAIN, UserData::Get()->CheckTutorialNext());
+  UserData::Get()->TutorialNext();
 }
 
 }  // namespace game

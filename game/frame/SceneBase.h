@@ -78,6 +78,7 @@ class SceneBase : public engine::Component {
   void ReleaseAllSubScenes();
 
   engine::Step SetTutorialStep(int tutchn, int tutstep);
+  engine::Step Tutorial_RecordNext();  // the first run's next step, once the server knows it
 
   ReserveFuncGroup m_Reserve;
   const Scene* m_RequestScene = &Scene::NONE;

@@ -314,6 +314,7 @@ class SubScene : public engine::Component {
   Step GetGachaList(SimpleFunc OkFunc, int conv = 0);
   bool CehckGachaLot(int gacha_id) const;  // something of it can be drawn now
   Step SetTutorialStep(int tutchn, int tutstep, bool isTutorialComp = false);
+  Step Tutorial_RecordNext(bool isComplete = false);  // the first run's next step, once the server knows it
   Step OpenBagCheckStep(int payment_id, bool isDiaGoods);  // offers to open the lucky bags just bought
 
   // --- SubSceneNavigation.cpp: shows the player one control, with everything else in the dark ---

@@ -53,6 +53,11 @@ Step SubScene::SetTutorialStep(int tutchn, int tutstep, bool isTutorialComp) {
   if (isTutorialComp) ThirdPartyEventHandler::FinishTutorial();
 }
 
+Step SubScene::Tutorial_RecordNext(bool isComplete) {
+  co_await SetTutorialStep(Tutorial::CHANNEL_MAIN, UserData::Get()->CheckTutorialNext(), isComplete);
+  UserData::Get()->TutorialNext();
+}
+
 // --- Draws ---
 
 Step SubScene::GetGachaList(SimpleFunc OkFunc, int conv) {

@@ -171,9 +171,7 @@ Step MissionWindow::Tutorial_Navigation() {
     co_await Seconds(BEFORE_PAGES);
   }
   co_await HowToPlayStep(Tutorial::HowTo::MISSION_2);
-  UserData* user = UserData::Get();
-  co_await SetTutorialStep(Tutorial::CHANNEL_MAIN, user->CheckTutorialNext());
-  user->TutorialNext();
+  co_await Tutorial_RecordNext();
   m_MainExec = MainExec::NONE;
 }
 

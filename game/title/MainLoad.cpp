@@ -77,8 +77,7 @@ Step MainLoad::MainStep() {
     co_return;
   }
   if (user->m_TutorialStep == Tutorial::Step::OP_AFTER_DL) {
-    co_await SetTutorialStep(Tutorial::CHANNEL_MAIN, user->CheckTutorialNext());
-    user->TutorialNext();
+    co_await Tutorial_RecordNext();
   }
   if (user->m_TutorialStep == Tutorial::Step::HOME_FIRST && !Tutorial::SealTutorialSkip()) {
     co_await OfferTutorialSkip();

@@ -140,7 +140,7 @@ Step Title::MainStep() {
     co_await SignInStep();
   }
   sound->PlayVoice(m_StartCallVoiceID);
-  if (user->m_TutorialStep == Tutorial::Step::DL_CHECK) co_await BeginFirstRun();
+  if (user->m_TutorialStep == Tutorial::Step::DL_CHECK) co_await Tutorial_RecordNext();
 
   if (!root->IsFade()) co_await root->FadeOut();
   user->Reset();
@@ -208,12 +208,6 @@ StepOf<bool> Title::NameEntryStep() {
   const bool isNamed = window->m_Result == NameEntry::Result::CHANGE;
   ReleaseSubScene(window);
   co_return isNamed;
-}
-
-Step Title::BeginFirstRun() {
-  UserData* user = UserData::Get();
-  co_await SetTutorialStep(Tutorial::CHANNEL_MAIN, user->CheckTutorialNext());
-  user->TutorialNext();
 }
 
 ENGINE_COMPONENT(Title);

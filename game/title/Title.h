@@ -59,7 +59,6 @@ class Title : public SceneBase {
   Step ConventionCheckDlg();
   StepOf<bool> NameEntryStep();  // whether the new player has names now
   Step ATTDialogStep();
-  Step BeginFirstRun();
 
   // --- TitleScreen.cpp: what is seen and heard ---
   Step PrepareMovie();

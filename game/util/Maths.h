@@ -12,6 +12,7 @@
 
 namespace game::Util {
 
+// The design's, on every screen. What the screen itself has is screen::Size().
 inline constexpr int SCREEN_WIDTH = 1334, SCREEN_HEIGHT = 750;
 inline constexpr int SCREEN_WIDTH_HARF = 667, SCREEN_HEIGHT_HARF = 375;
 

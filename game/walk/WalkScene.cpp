@@ -216,11 +216,9 @@ Step WalkScene::InitMain() {
 
 Step WalkScene::TutorialStep() {
   constexpr float PAUSE = 0.5f;
-  UserData* user = UserData::Get();
   co_await Seconds(PAUSE);
   co_await HowToPlayStep(Tutorial::HowTo::WALK);
-  co_await SetTutorialStep(Tutorial::CHANNEL_MAIN, user->CheckTutorialNext());
-  user->TutorialNext();
+  co_await Tutorial_RecordNext();
   m_Common->ResetLocalState();
   m_CommonStatus = Common::Status::NONE;
   mainExec_ = MainExec::NONE;

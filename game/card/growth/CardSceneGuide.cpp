@@ -84,9 +84,7 @@ Step CardScene::TutorialStep_SkillRoadPushedCost00() {
   if (board.panelGroup_.empty()) co_return;
   // A tester's tools may have opened the panel already.
   if (growth::SkillRoadUi::Walker().HasOpened(board.panelGroup_.front().topPanelID)) {
-    UserData* user = UserData::Get();
-    co_await SetTutorialStep(Tutorial::CHANNEL_MAIN, user->CheckTutorialNext());
-    user->TutorialNext();
+    co_await Tutorial_RecordNext();
     co_return co_await TutorialStep_SkillRoadOpenedPnael();
   }
   isTutorial = true;

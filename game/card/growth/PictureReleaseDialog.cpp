@@ -83,9 +83,8 @@ FilmFile PictureReleaseDialog::Film(bool loops) const {
 }
 
 StepOf<bool> PictureReleaseDialog::PlayMovie(bool loops) {
-  constexpr int WIDTH = 1334, HEIGHT = 750;
   Movie->Need("Btn_Skip")->SetActive(loops);
-  const TexturePtr picture = RenderTexture::Create(WIDTH, HEIGHT);
+  const TexturePtr picture = RenderTexture::Create(Util::SCREEN_WIDTH, Util::SCREEN_HEIGHT);
   Movie->Get<RawImage>()->SetTexture(picture);
   Movie->SetActive(true);
   MoviePlayer->SetTarget(picture);

@@ -206,14 +206,12 @@ Step LocalQuestTop::FadeOutScene() {
 }
 
 Step LocalQuestTop::Tutorial_Navigation() {
-  UserData* user = UserData::Get();
-  if (user->m_TutorialStep != Tutorial::Step::SKILL_ROAD_OPENED_PANEL) co_return;
+  if (UserData::Get()->m_TutorialStep != Tutorial::Step::SKILL_ROAD_OPENED_PANEL) co_return;
   co_await Seconds(PAUSE);
   co_await FacialMessage::CreateAndWait(Tutorial::FacialMessage::OPEN_LOCAL_QUEST, UIHelper::FADE_ALPHA,
                                         this);
   co_await HowToPlayStep(Tutorial::HowTo::OPEN_LOCAL_QUEST, true);
-  co_await SetTutorialStep(Tutorial::CHANNEL_MAIN, user->CheckTutorialNext());
-  user->TutorialNext();
+  co_await Tutorial_RecordNext();
 }
 
 // --- From the stops to the nodes, and back ---

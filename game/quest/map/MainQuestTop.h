@@ -198,7 +198,6 @@ class MainQuestTop : public QuestMapScene {
   Step Tutorial_Row(int step);
   Step Tutorial_Story(Tutorial::Story story, SimpleFunc endFunc = {});
   Step Tutorial_Say(int pattern_id);
-  Step Tutorial_RecordNext(bool isComplete = false);
   Step Tutorial_NavigationFooter(std::string name, float arrowTurn);
   Step Tutorial_NavigationMapPoint(int area_id);
   Step Tutorial_GetTutorialCard();

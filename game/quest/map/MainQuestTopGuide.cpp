@@ -147,11 +147,6 @@ Step MainQuestTop::Tutorial_Say(int pattern_id) {
   return FacialMessage::CreateAndWait(pattern_id, UIHelper::FADE_ALPHA, this);
 }
 
-Step MainQuestTop::Tutorial_RecordNext(bool isComplete) {
-  co_await SetTutorialStep(Tutorial::CHANNEL_MAIN, UserData::Get()->CheckTutorialNext(), isComplete);
-  UserData::Get()->TutorialNext();
-}
-
 // --- Leading the finger ---
 
 Step MainQuestTop::Tutorial_NavigationMapPoint(int area_id) {

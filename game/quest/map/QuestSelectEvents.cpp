@@ -137,7 +137,6 @@ void QuestSelect::ShowBgMovie(bool restart) {
 
 Step QuestSelect::SetBgMovie(bool restart) {
   constexpr int USUAL_FILM = 2;
-  constexpr int WIDTH = 1334, HEIGHT = 750;
   const std::vector<Row<MEventList::One>> events = RunningEvents();
   const int film = !events.empty() && events.front()->movie_id > 0 ? events.front()->movie_id : USUAL_FILM;
   const std::string name = TempFile::ProgressMovie(film);
@@ -147,7 +146,7 @@ Step QuestSelect::SetBgMovie(bool restart) {
     restart = false;
   }
   if (!m_BgVideoPlayer->Target()) {
-    m_BgVideoPlayer->SetTarget(RenderTexture::Create(WIDTH, HEIGHT));
+    m_BgVideoPlayer->SetTarget(RenderTexture::Create(Util::SCREEN_WIDTH, Util::SCREEN_HEIGHT));
     m_BgVideoTexture->SetTexture(m_BgVideoPlayer->Target());
   }
   if (!restart || !m_BgVideoPlayer->HasSource()) m_BgVideoPlayer->SetFile(Util::TempFilePath(name));

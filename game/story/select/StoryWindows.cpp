@@ -178,12 +178,11 @@ Step BackMovie::Leave() {
 // The same film whatever the player has reached.
 Step BackMovie::SetBgMovie(std::shared_ptr<SvrAssetManager> mgr) {
   constexpr int FILM = 1;
-  constexpr int WIDTH = 1334, HEIGHT = 750;
   m_IsLoadMovie = false;
   const std::string name = TempFile::ProgressMovie(FILM);
   const FilmFile file{Address::Label::ProgressMovie(FILM), Address::ProgressMovie(FILM), name};
   if (!co_await FetchFilm(mgr, file)) co_return;
-  const RenderTexturePtr target = RenderTexture::Create(WIDTH, HEIGHT);
+  const RenderTexturePtr target = RenderTexture::Create(Util::SCREEN_WIDTH, Util::SCREEN_HEIGHT);
   bgVideoTexture_->SetTexture(target);
   bgVideoPlayer_->SetTarget(target);
   bgVideoPlayer_->SetLoops(true);
