@@ -27,8 +27,7 @@ void Show(const Texts& texts, const std::string& value) {
 ENGINE_COMPONENT(LocalClean);
 
 void LocalClean::SetUp() {
-  const Ref<Camera> camera = Need<Camera>("Camera/UICamera");
-  camera->SetDepth(camera->Depth() + Util::LargestCameraDepth());
+  Util::RaiseCameras({Need<Camera>("Camera/UICamera")});
   const Ref<Node> window = Need("UICanvas/LocalCleanloading_short/loading_small/loading_s_gauge");
   m_Gauge = window->Need<Gauge>("gauge/gauge_012_bar");
   Bind(m_LoadingNum, *window, "loadingNum/txt_loadingNum_{0}");

@@ -100,7 +100,7 @@ void MoviePlay::SetText(std::string text) {
 
 void MoviePlay::OnCreated() {
   m_Camera = Need<Camera>("Camera");
-  m_Camera->SetDepth(m_Camera->Depth() + Util::LargestCameraDepth());
+  Util::RaiseCameras({m_Camera});
   m_Cover = Need("Canvas/RectMask/Cover");
   m_Player = Need<VideoPlayer>("Canvas/RectMask/RawImage");
   const TexturePtr picture = Texture::Create({1, 1, {0, 0, 0, 0}});

@@ -135,8 +135,7 @@ Step Battle::CardDetailStep(int index) {
     detail->SetSupport(card.m_SupportUser);
   }
   detail->SetBattleDetail(true);
-  co_await detail->Drive();
-  ReleaseSubScene(detail);
+  co_await DriveSubScene(detail);
 }
 
 }  // namespace game

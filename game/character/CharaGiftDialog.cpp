@@ -40,7 +40,7 @@ Row<MItem::One> ItemRow(int item_id) {
 
 const MEventDuet::One& Duet() {
   static const MEventDuet::One NONE;
-  const auto run = MasterData::Find(&MasterData::mEventSchedule, TemporaryData::Get()->m_SelectEventSchedule);
+  const auto run = TemporaryData::Get()->SelectedEventRun();
   const auto duet = run ? OrEmpty(MasterData::Get()->mEventDuet).OfRun(*run) : nullptr;
   return duet ? *duet : NONE;
 }

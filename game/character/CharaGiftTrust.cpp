@@ -57,8 +57,7 @@ Step CharaGiftDialog::CardSelectStep() {
   list->IsGiftMode = list->draw_chara_id > 0 || std::ranges::count(GIFTS_FOR_ALL, SelectItem) > 0;
   list->sort_other_draw = true;
   list->AddDeckRangeAllDecks().SetSelectFunc([this](int slot) { selectCardSlot = slot; });
-  co_await list->Drive();
-  ReleaseSubScene(list);
+  co_await DriveSubScene(list);
   GoTo(UserData::Get()->GetHave(selectCardSlot) ? GIFTDIALOG_TYPE::ITEM_CHECK : GIFTDIALOG_TYPE::ITEM_SELECT);
 }
 

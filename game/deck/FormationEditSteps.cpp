@@ -132,8 +132,7 @@ Step FormationEdit::DeckBonusStep() {
   PlaySe(Se::CATEGORY_OK);
   const Ref<DeckBonus> window = CreateSubScene<DeckBonus>();
   window->SetEditMode(!IsForQuest());
-  co_await window->Drive();
-  ReleaseSubScene(window);
+  co_await DriveSubScene(window);
 }
 
 // --- Another deck ---

@@ -30,8 +30,7 @@ SubScene::DialogText EventOverText() {
 }
 
 bool EventHub::FindEvent() {
-  m_EventSchedule =
-      MasterData::Find(&MasterData::mEventSchedule, TemporaryData::Get()->m_SelectEventSchedule);
+  m_EventSchedule = TemporaryData::Get()->SelectedEventRun();
   if (m_EventSchedule) m_EventListOne = MasterData::Find(&MasterData::mEventList, m_EventSchedule->event_id);
   return m_EventListOne != nullptr;
 }
@@ -89,15 +88,13 @@ Step EventHub::EventHowToStep() {
 Step EventHub::RewardStep() {
   const Ref<EventPointRewardDialog> list = CreateSubScene<EventPointRewardDialog>();
   list->SetEvent(m_EventSchedule, EventPointRewardDialog::Tab::POINT);
-  co_await list->Drive();
-  ReleaseSubScene(list);
+  co_await DriveSubScene(list);
 }
 
 Step EventHub::RewardCardStep() {
   const Ref<RewardCardDialog> card = CreateSubScene<RewardCardDialog>();
   card->SetEvent(m_EventListOne);
-  co_await card->Drive();
-  ReleaseSubScene(card);
+  co_await DriveSubScene(card);
 }
 
 // --- An event for two ---

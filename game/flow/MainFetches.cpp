@@ -23,8 +23,7 @@ engine::Step Main::SimpleDialogStep(ConstText::DialogText dialogText, bool playS
   if (playSe) PlaySe(Se::OPEN);
   Ref<SimpleDialog> dialog = CreateSubScene<SimpleDialog>();
   dialog->SetText(dialogText);
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 engine::Step Main::TutorialQuestStep() {

@@ -260,8 +260,7 @@ engine::Step Main::DebugStep() {
   const Ref<SubScene> menu = CreateSubScene("DebugMenu");
   SubScene::RemoveSubScene(m_CurrentSubScene);
   SubScene::RemoveSubScene(m_PrevScene);
-  co_await menu->Drive();
-  ReleaseSubScene(menu);
+  co_await DriveSubScene(menu);
   RequestStep(NextStep());
 }
 

@@ -140,22 +140,19 @@ engine::Step Main::StoryStep(int type, int id, std::string args1, std::string ar
 engine::Step Main::StoryRewardDialogStepItem(OrderedMap<int, int> items) {
   Ref<StoryRewardDialog> dialog = CreateSubScene<StoryRewardDialog>();
   dialog->Set(std::move(items));
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 engine::Step Main::StoryRewardDialogStepDia(int num) {
   Ref<StoryRewardDialog> dialog = CreateSubScene<StoryRewardDialog>();
   dialog->Set(num);
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 engine::Step Main::StoryRewardDialogStepAvatar(int avatar_id) {
   Ref<StoryRewardDialog> dialog = CreateSubScene<StoryRewardDialog>();
   dialog->SetAvatar(avatar_id);
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 engine::Step Main::CheckTutorialCardInPresent(SimpleFunc OkFunk) {

@@ -72,8 +72,7 @@ Step SceneBase::DialogStep(ConstText::DialogText text) {
   PlaySe(Se::OPEN);
   Ref<SimpleDialog> dialog = CreateSubScene<SimpleDialog>();
   dialog->SetText(text);
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 Step SceneBase::DialogStepYesNo(ConstText::DialogText text, SimpleFunc OkFunc, std::string yesBtnText,

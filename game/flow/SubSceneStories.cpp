@@ -113,22 +113,19 @@ Step SubScene::StoryStep(Tutorial::Story story, SimpleFunc endFunc) {
 Step SubScene::StoryRewardDialogStepItem(OrderedMap<int, int> items) {
   Ref<StoryRewardDialog> dialog = CreateSubScene<StoryRewardDialog>();
   dialog->Set(std::move(items));
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 Step SubScene::StoryRewardDialogStepDia(int num) {
   Ref<StoryRewardDialog> dialog = CreateSubScene<StoryRewardDialog>();
   dialog->Set(num);
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 Step SubScene::StoryRewardDialogStepAvatar(int avatar_id) {
   Ref<StoryRewardDialog> dialog = CreateSubScene<StoryRewardDialog>();
   dialog->SetAvatar(avatar_id);
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 // They wait in the present box, where nobody would look for a card that has just been revealed.
@@ -140,8 +137,7 @@ Step SubScene::CardGetStep(std::vector<int> cards) {
     reveal->isTutorial = false;
     reveal->SetSelfWipeSpine();
     reveal->gachaEffecLists.emplace_back(card_id, card && !card->voice_name.empty(), false, 0, 0);
-    co_await reveal->Drive();
-    ReleaseSubScene(reveal);
+    co_await DriveSubScene(reveal);
     co_await NextFrame();
     if (card)
       co_await SimpleDialogStep(DialogText(STR_TABLE::SYS_HEADING_CHECK(),

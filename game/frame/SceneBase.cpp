@@ -69,7 +69,10 @@ Ref<SubScene> SceneBase::CreateSubScene(const std::string& name) {
 }
 
 Step SceneBase::DriveSubScene(std::string name) {
-  const Ref<SubScene> scene = CreateSubScene(name);
+  co_await DriveSubScene(CreateSubScene(name));
+}
+
+Step SceneBase::DriveSubScene(Ref<SubScene> scene) {
   co_await scene->Drive();
   ReleaseSubScene(scene);
 }

@@ -74,6 +74,7 @@ class SceneBase : public engine::Component {
   engine::Step DriveSubScene();
   Ref<SubScene> CreateSubScene(const std::string& name);  // by the name of its class
   engine::Step DriveSubScene(std::string name);
+  engine::Step DriveSubScene(Ref<SubScene> scene);  // one that is made and prepared already
   void ReleaseSubScene(SubScene* scene);
   void ReleaseAllSubScenes();
 
@@ -113,9 +114,7 @@ engine::Ref<T> SceneBase::CreateSubScene() {
 
 template <class T>
 engine::Step SceneBase::DriveSubScene() {
-  Ref<T> scene = CreateSubScene<T>();
-  co_await scene->Drive();
-  ReleaseSubScene(scene);
+  co_await DriveSubScene(CreateSubScene<T>());
 }
 
 }  // namespace game

@@ -62,9 +62,7 @@ void SubScene::Release() {
 }
 
 void SubScene::RaiseCameras() {
-  const float front = Util::LargestCameraDepth();
-  for (const Ref<Camera>& camera : GetNode()->GetAllBelow<Camera>())
-    camera->SetDepth(camera->Depth() + front);
+  Util::RaiseCameras(GetNode()->GetAllBelow<Camera>());
 }
 
 SubScene::AssetLoader SubScene::OwnLoader() {
@@ -101,7 +99,10 @@ void SubScene::Adopt(SubScene* scene, bool updateDepth) {
 }
 
 Step SubScene::DriveSubScene(std::string name) {
-  const Ref<SubScene> scene = Adopted(CreateByName(name), true);
+  co_await DriveSubScene(Adopted(CreateByName(name), true));
+}
+
+Step SubScene::DriveSubScene(Ref<SubScene> scene) {
   co_await scene->Drive();
   ReleaseSubScene(scene);
 }

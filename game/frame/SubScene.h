@@ -128,6 +128,7 @@ class SubScene : public engine::Component {
   template <class T>
   Step DriveSubScene();
   Step DriveSubScene(std::string name);
+  Step DriveSubScene(Ref<SubScene> scene);  // one that is made and prepared already
   void ReleaseSubScene(SubScene* scene) { ReleaseSubScene_(scene, true); }
   void ReleaseSubSceneNoUpdateDepth(SubScene* scene) { ReleaseSubScene_(scene, false); }
   void ReleaseAllSubScenes();
@@ -405,9 +406,7 @@ engine::Ref<T> SubScene::Create() {
 
 template <class T>
 engine::Step SubScene::DriveSubScene() {
-  Ref<T> scene = CreateSubScene<T>();
-  co_await scene->Drive();
-  ReleaseSubScene(scene);
+  co_await DriveSubScene(CreateSubScene<T>());
 }
 
 }  // namespace game

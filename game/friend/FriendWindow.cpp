@@ -46,8 +46,7 @@ constexpr float GUIDE_WAIT = 0.5f;
 
 // Only the ground lies behind header and footer; the other cameras get their depths when those have theirs.
 void FriendWindow::SetUp() {
-  const Ref<Camera> ground = Need<Camera>("Camera/BlurCamera");
-  ground->SetDepth(ground->Depth() + Util::LargestCameraDepth());
+  Util::RaiseCameras({Need<Camera>("Camera/BlurCamera")});
   UIBlur = Need<Blur>("Camera/UICamera");
   DlgBlur = Need<Blur>("Camera/DlgBlurCamera");
   BackgroundImg = Need<Image>("DLGCanvas/Background");

@@ -133,8 +133,7 @@ Step SupportUserList::CardDetailStep() {
 
 // While the stage's event or its campaign runs.
 bool SupportUserList::HasBonusOrder() const {
-  const auto schedule =
-      MasterData::Find(&MasterData::mEventSchedule, TemporaryData::Get()->m_SelectEventSchedule);
+  const auto schedule = TemporaryData::Get()->SelectedEventRun();
   if (schedule && schedule->event_id == m_MainQuest->event_id && schedule->IsOpen(Util::JapaneseDate()))
     return true;
   const auto campaign = MasterData::Find(&MasterData::mCampaign, m_MainQuest->campaign_id);

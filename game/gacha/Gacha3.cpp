@@ -26,7 +26,6 @@ ENGINE_COMPONENT(Gacha3);
 namespace {
 
 constexpr float SLIDE_TIME = 0.3f;
-constexpr const char* FRONT_CAMERAS[] = {"Camera/BlurCamera", "Camera/DialogCamera", "Camera/TutorialCamera"};
 
 }  // namespace
 
@@ -131,11 +130,8 @@ void Gacha3::SetActiveThisScene(bool isActive) {
 
 // Dialogs and the guide's darkness cover header and footer too.
 void Gacha3::SetDepth() {
-  const float front = Util::LargestCameraDepth();
-  for (const char* path : FRONT_CAMERAS) {
-    const Ref<Camera> camera = Need<Camera>(path);
-    camera->SetDepth(camera->Depth() + front);
-  }
+  Util::RaiseCameras({Need<Camera>("Camera/BlurCamera"), Need<Camera>("Camera/DialogCamera"),
+                      Need<Camera>("Camera/TutorialCamera")});
 }
 
 void Gacha3::ResetWipeSpineParent() {

@@ -124,8 +124,7 @@ Step Gacha3::GachaMovieStep() {
   if (activeSlot.empty() || !HasMovie(BackgroundIn(CENTRE))) co_return;
   const Ref<GachaMovie> movie = CreateSubScene<GachaMovie>();
   movie->movie_ids = {BackgroundIn(CENTRE)};
-  co_await movie->Drive();
-  ReleaseSubScene(movie);
+  co_await DriveSubScene(movie);
 }
 
 }  // namespace game

@@ -133,8 +133,7 @@ Step Gacha3::DetailStep() {
   if (!first) co_return;
   const Ref<NoticeDialog> page = CreateSubScene<NoticeDialog>();
   page->SetWebUrl(first->InfoURL(MasterData::Texts().gacha_info_url_release()));
-  co_await page->Drive();
-  ReleaseSubScene(page);
+  co_await DriveSubScene(page);
 }
 
 Step Gacha3::BonusListStep() {
@@ -143,10 +142,8 @@ Step Gacha3::BonusListStep() {
   if (!tables.mGachaOmake || tables.mGachaOmake->GetByGachaCase(CaseOnShow(), *tables.mGachaGoods).empty())
     co_return;
   const Ref<GachaBonusListDialog> list = CreateSubScene<GachaBonusListDialog>();
-  const bool isOnSale = list->SetGachaCase(CaseOnShow()) > 0;
-  if (isOnSale) co_await list->Drive();
+  if (list->SetGachaCase(CaseOnShow()) > 0) co_return co_await DriveSubScene(list);
   ReleaseSubScene(list);
-  if (isOnSale) co_return;
   co_await NoticeStep(STR_TABLE::CONNECT_ERROR_DATE_UPDATE());
   OpenAnew();
 }
@@ -161,8 +158,7 @@ Step Gacha3::RatioStep() {
   page->SetTitle(STR_TABLE::GACHA_OFFER_RATIO());
   page->url = ConstData::webServer + "php/" + row->rate_webpage;
   if (row->webpage_send_gacha_id > 0) page->url += Format("?gacha_id={0}", row->id);
-  co_await page->Drive();
-  ReleaseSubScene(page);
+  co_await DriveSubScene(page);
   blurCamera_->SetActive(false);
 }
 

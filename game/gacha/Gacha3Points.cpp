@@ -72,8 +72,7 @@ Step Gacha3::CardPointSelectStep(std::vector<int> Card_ids, bool isSelectTicket)
                                 : STR_TABLE::GACHA_HEADING_CARD_LIST());
   list->SetTicketExchangeFlag(isSelectTicket);
   list->SetPointExchangeFlag(!isSelectTicket);
-  co_await list->Drive();
-  ReleaseSubScene(list);
+  co_await DriveSubScene(list);
   blurCamera_->SetActive(false);
 }
 

@@ -1,5 +1,6 @@
 #include "game/home/BigBannerDialog.h"
 
+#include "game/event/EventHub.h"
 #include "game/event/data/MEventSchedule.h"
 #include "game/frame/Root.h"
 #include "game/frame/ScreenParts.h"
@@ -56,9 +57,7 @@ Step BigBannerDialog::RefuseEventStep(Banner banner) {
     co_await NormalDialogStep(STR_TABLE::SYS_HEADING_CHECK(), STR_TABLE::TUTORIAL_CONTENT_ERROR3());
   } else if (OrEmpty(MasterData::Get()->mEventSchedule).GetSchedule(Util::JapaneseDate()).empty()) {
     PlaySe(Se::CATEGORY_OK);
-    co_await SimpleDialogStep(
-        DialogText(STR_TABLE::SYS_HEADING_CHECK(),
-                   Lines{STR_TABLE::EVENT_JUMP_ERROR_0(), STR_TABLE::EVENT_JUMP_ERROR_1()}));
+    co_await SimpleDialogStep(EventOverText());
   } else {
     co_return;
   }

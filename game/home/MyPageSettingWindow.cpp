@@ -23,10 +23,9 @@ constexpr char SCENE_NAME[] = "選擇最喜愛的";
 }  // namespace
 
 void MyPageSettingWindow::SetUp() {
-  const float front = Util::LargestCameraDepth();
   BlurCamera = Need<Camera>("Camera/BlurCamera");
   UICamera = Need<Camera>("Camera/UICamera");
-  for (const Ref<Camera>& camera : {BlurCamera, UICamera}) camera->SetDepth(camera->Depth() + front);
+  Util::RaiseCameras({BlurCamera, UICamera});
   SvrAssetMgr = Root::Get()->m_HomeSvrAssetMgr;
 }
 

@@ -108,6 +108,7 @@ class Mypage : public ParallelScene {
   // --- MypageScreen.cpp ---
 
   void BindBlocks();
+  std::vector<Ref<engine::Animator>> Blocks() const;  // they come and go together
   void BindBanners();
   void BindCards();
   void InitMainStep();

@@ -40,10 +40,7 @@ Mypage::~Mypage() = default;
 // --- The parts ---
 
 void Mypage::SetUp() {
-  const float front = Util::LargestCameraDepth();
-  for (const Ref<Camera>& camera : GetNode()->GetAllBelow<Camera>(true)) {
-    camera->SetDepth(camera->Depth() + front);
-  }
+  RaiseCameras();
   m_DefaultSprite = Util::LoadDefaultSprite();
   SceneCanvasGroup = Get<CanvasGroup>();
   m_homeCanvasGroup = Need<CanvasGroup>(HOME);
@@ -103,10 +100,11 @@ void Mypage::BindBlocks() {
   m_SurveyImage = m_SurveyButton->Need<RawImage>("Button/Normal");
   m_SurveyButton->GetNode()->SetActive(false);
 
-  for (const Ref<Animator>& block :
-       {LeftTopAnim, OptionAnim, LeftMiddleAnim, BottomLeftHukidashiAnim, RightTopAnim, RightMiddleAnim}) {
-    block->GetNode()->SetActive(false);
-  }
+  for (const Ref<Animator>& block : Blocks()) block->GetNode()->SetActive(false);
+}
+
+std::vector<Ref<Animator>> Mypage::Blocks() const {
+  return {LeftTopAnim, OptionAnim, LeftMiddleAnim, BottomLeftHukidashiAnim, RightTopAnim, RightMiddleAnim};
 }
 
 void Mypage::BindBanners() {
@@ -241,8 +239,7 @@ Step Mypage::FadeOut() {
 }
 
 Step Mypage::UIFadeIn() {
-  for (const Ref<Animator>& block :
-       {LeftTopAnim, OptionAnim, LeftMiddleAnim, BottomLeftHukidashiAnim, RightTopAnim, RightMiddleAnim}) {
+  for (const Ref<Animator>& block : Blocks()) {
     block->GetNode()->SetActive(true);
     if (block == BottomLeftHukidashiAnim && IsMovieShown()) {
       block->Play("Out", 1);
@@ -257,10 +254,7 @@ Step Mypage::UIFadeIn() {
 }
 
 void Mypage::PlayOut() {
-  for (const Ref<Animator>& block :
-       {LeftTopAnim, OptionAnim, LeftMiddleAnim, BottomLeftHukidashiAnim, RightTopAnim, RightMiddleAnim}) {
-    block->Play("Out");  // her balloon may have gone before
-  }
+  for (const Ref<Animator>& block : Blocks()) block->Play("Out");  // her balloon may have gone before
   if (m_EventBannerObj->Active()) RightToBannerAnim->Play("Out", 0);
   if (m_obj_banner->Active()) BottomRightBannerAnim->Play("Out", 0);
   m_SurveyAnim->Play("Out", 0);

@@ -55,8 +55,7 @@ Step Mypage::FriendBonusStep() {
   window->BonusRank = m_FriendReward->rnk;
   window->FriendPoint = m_FriendReward->frpt;
   window->Gifts = m_FriendReward->gifts;
-  co_await window->Drive();
-  ReleaseSubScene(window);
+  co_await DriveSubScene(window);
 }
 
 // Stories that an event keeps until it is over.
@@ -285,8 +284,7 @@ Step Mypage::SurveyStep(int id) {
   if (connect->IsCompleted()) {
     Ref<NoticeWebViewDialog> page = CreateSubScene<NoticeWebViewDialog>();
     page->SetURL(DBConnect::GetSurveyURL(id)).SetTitle(STR_TABLE::HOME_WEBVIEW_HEADING_SURVEY());
-    co_await page->Drive();
-    ReleaseSubScene(page);
+    co_await DriveSubScene(page);
   }
   co_await CheckSurveyConnect();
   co_await UpdatePresentBox();
@@ -315,9 +313,7 @@ Step Mypage::EventJumpStep() {
   if (event && run->IsListed(Util::JapaneseDate())) {
     co_await EventStep(run);
   } else {
-    co_await SimpleDialogStep(
-        DialogText(STR_TABLE::SYS_HEADING_CHECK(),
-                   Lines{STR_TABLE::EVENT_JUMP_ERROR_0(), STR_TABLE::EVENT_JUMP_ERROR_1()}));
+    co_await SimpleDialogStep(EventOverText());
   }
   CheckEventBanner();
 }

@@ -41,8 +41,7 @@ Step HelpWindow::StepJump() {
   const Ref<SimpleWebDialog> terms = CreateSubScene<SimpleWebDialog>();
   terms->SetTitle(STR_TABLE::SYS_HEADING_RULE());
   terms->url = ConstData::GetWebInfoUrl(ConstData::URL_TYPE::LICENSE);
-  co_await terms->Drive();
-  ReleaseSubScene(terms);
+  co_await DriveSubScene(terms);
 }
 
 Step HelpWindow::StepHowtToDialog(int question_id) {
@@ -52,8 +51,7 @@ Step HelpWindow::StepHowtToDialog(int question_id) {
   if (!range) co_return;
   const Ref<HowToPlay2> pages = CreateSubScene<HowToPlay2>();
   pages->SetHelpData(range->start_id, range->end_id);
-  co_await pages->Drive();
-  ReleaseSubScene(pages);
+  co_await DriveSubScene(pages);
 }
 
 }  // namespace game

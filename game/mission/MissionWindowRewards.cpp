@@ -116,8 +116,7 @@ Step MissionWindow::EventPointRewardStep(std::vector<int> rewardIDs) {
   for (const auto& [event_id, ids] : byEvent) {
     const Ref<EventRewardDialog> dialog = CreateSubScene<EventRewardDialog>();
     dialog->SetEventReward(event_id, ids);
-    co_await dialog->Drive();
-    ReleaseSubScene(dialog);
+    co_await DriveSubScene(dialog);
     m_UpdatePresentBox = true;
     co_await NextFrame();
   }
@@ -127,8 +126,7 @@ Step MissionWindow::RewardStoryStep(std::vector<std::pair<int, int>> stories) {
   PlaySe(Se::OPEN);
   const Ref<MissionStoryDialog> dialog = CreateSubScene<MissionStoryDialog>();
   dialog->SetUnlockStory(stories);
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 void MissionWindow::PlayReciveVoice() {

@@ -1,5 +1,7 @@
 #include "game/player/TemporaryData.h"
 
+#include "game/event/data/MEventSchedule.h"
+#include "game/master/MasterData.h"
 #include "game/player/QuestSkipReward.h"
 #include "game/util/Clocks.h"
 
@@ -17,6 +19,10 @@ TemporaryData* TemporaryData::Get() {
 
 TemporaryData::TemporaryData() : m_QuestSkipReward(std::make_shared<QuestSkipReward>()) {}
 TemporaryData::~TemporaryData() = default;
+
+Row<MEventScheduleOne> TemporaryData::SelectedEventRun() const {
+  return MasterData::Find(&MasterData::mEventSchedule, m_SelectEventSchedule);
+}
 
 void TemporaryData::Reset() {
   m_QuestStartKey = 0;

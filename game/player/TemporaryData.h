@@ -14,10 +14,12 @@
 #include "engine/base/Step.h"
 #include "game/player/data/Campaigns.h"
 #include "game/util/Date.h"
+#include "game/util/Table.h"
 
 namespace game {
 
 class MTempSupportUser;
+struct MEventScheduleOne;
 class QuestSkipReward;
 class SupportUser;
 
@@ -47,6 +49,7 @@ class TemporaryData : public engine::Living {
   bool m_IsPurchaseMaintenance = false;  // none can be bought
   Date m_DeckEditDate;                   // when the formation editor was last opened
 
+  Row<MEventScheduleOne> SelectedEventRun() const;  // null when there is none
   void Reset();
   void ResetBoss();
   void UpdateDeckEditDate();

@@ -79,8 +79,7 @@ Step Gift::PlayCardGetEffect(std::vector<ReceivedGifts::Reveal> reveals) {
     const bool hasFilm = reveal.is_new && card && card->rarity == CardRarity::SSR;
     effect->gachaEffecLists.emplace_back(reveal.card_id, hasFilm, reveal.is_new, reveal.before, reveal.after);
   }
-  co_await effect->Drive();
-  ReleaseSubScene(effect);
+  co_await DriveSubScene(effect);
 }
 
 Step Gift::BloomingResultDialogStep(DialogDrawList cards) {

@@ -148,8 +148,7 @@ Step ItemListWindow::OpenBagStep() {
   }
   const Ref<RouletteDialog> dialog = CreateSubScene<RouletteDialog>();
   dialog->SetItemGacha(lottery->id);
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 // The mark goes once the tab with the bags has been seen.

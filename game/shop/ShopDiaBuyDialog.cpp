@@ -93,8 +93,7 @@ Step ShopDiaBuyDialog::InfoDialog() {
   const Ref<ShopDialog> dialog = CreateSubScene<ShopDialog>();
   dialog->type = ShopDialog::Type::DIAINFO;
   dialog->dialogParam.Param1 = m_ChosenPack;
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 }  // namespace game

@@ -73,8 +73,7 @@ void StorySubEvent::SetUp() {
 }
 
 void StorySubEvent::OnStart() {
-  const Ref<engine::Camera> camera = Need<engine::Camera>("Camera/UICamera");
-  camera->SetDepth(camera->Depth() + Util::LargestCameraDepth());
+  Util::RaiseCameras({Need<engine::Camera>("Camera/UICamera")});
 }
 
 void StorySubEvent::Release() {

@@ -11,10 +11,7 @@
 namespace game {
 
 void AccountScreen::SetUp() {
-  const float front = Util::LargestCameraDepth();
-  for (const Ref<Camera>& camera : Need("Camera")->GetAllBelow<Camera>()) {
-    camera->SetDepth(camera->Depth() + front);
-  }
+  Util::RaiseCameras(Need("Camera")->GetAllBelow<Camera>());
   BackgroundImg = Need<Image>("DLGCanvas/Background");
   for (const Ref<Node>& panel : Need("DLGCanvas")->Children()) {
     for (const char* path : {"Btn_OK/button_036_normal", "Btn_OK/button_019_normal"}) {
@@ -47,8 +44,7 @@ Step AccountScreen::ShowPage(std::string title, std::string address) {
   Ref<SimpleWebDialog> dialog = CreateSubScene<SimpleWebDialog>();
   dialog->SetTitle(title);
   dialog->url = address;
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 void AccountScreen::Clean(Ref<InputField> field, int limit) {

@@ -19,12 +19,9 @@ namespace game {
 ENGINE_COMPONENT(CacheClearDialog);
 
 void CacheClearDialog::SetUp() {
-  const float front = Util::LargestCameraDepth();
   BlurCamera = Need<Camera>("Camera/BlurCamera");
   DLGCamera = Need<Camera>("Camera/DLGCamera");
-  for (const Ref<Camera>& camera : {BlurCamera, Need<Camera>("Camera/UICamera"), DLGCamera}) {
-    camera->SetDepth(camera->Depth() + front);
-  }
+  Util::RaiseCameras({BlurCamera, Need<Camera>("Camera/UICamera"), DLGCamera});
   BackgroundImg = Need<Image>("UICanvas/Background");
   m_Dialog = Need<CanvasGroup>("DLGCanvas/CacheClear");
   m_Dialog->Need<UIOCommonButton>("Btn_OK/button_036_normal")->SetOnClick(&DialogBehavior::OnClickOK);

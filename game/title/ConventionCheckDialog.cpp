@@ -60,8 +60,7 @@ Step ConventionCheckDialog::StepRule() {
   page->SetTitle(STR_TABLE::SYS_HEADING_RULE());
   page->m_isBlurActive = true;
   page->url = STR_TABLE::SYS_URL_LICENSE();
-  co_await page->Drive();
-  ReleaseSubScene(page);
+  co_await DriveSubScene(page);
   co_await Open(FadeAnimator);
 }
 

@@ -20,8 +20,7 @@ void LoadingScene::Describe(Description& description) {
 }
 
 void LoadingScene::SetUp() {
-  const Ref<Camera> camera = Need<Camera>("Camera/UICamera");
-  camera->SetDepth(camera->Depth() + Util::LargestCameraDepth());
+  Util::RaiseCameras({Need<Camera>("Camera/UICamera")});
 
   const Ref<Node> window = Need("UICanvas/loading/loading_large");
   m_LoadingLarge.Tf = window;

@@ -187,8 +187,7 @@ Step Title::ATTDialogStep() {
   if (AppsFlyerManager::isStartedSDK() || !AppsFlyerManager::isATTNotDetermined()) co_return;
   Ref<ATTDialog> dialog = CreateSubScene<ATTDialog>();
   dialog->SetDetailURL(m_ATTDetailURL);
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 // --- A new player ---

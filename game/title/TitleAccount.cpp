@@ -84,8 +84,7 @@ Step Title::CheckSuspicionLevel() {
   Ref<SuspicionDialog> dialog = CreateSubScene<SuspicionDialog>();
   dialog->SetMode(level < SUSPENDED ? SuspicionDialog::ENTRY : SuspicionDialog::SUSPENDED);
   dialog->SetNum(number);
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 }  // namespace game

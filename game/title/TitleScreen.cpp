@@ -48,7 +48,7 @@ void Title::SetUp() {
   DLGCamera = Need<Camera>("Camera/DLGCamera");
   DLGBackground = Need("DLGCanvas/Background");
   m_uiCamera = Need<Camera>("Camera/UICamera");
-  m_uiCamera->SetDepth(m_uiCamera->Depth() + Util::LargestCameraDepth());
+  Util::RaiseCameras({m_uiCamera});
 
   for (const Ref<Node>& part : {m_DebugObj, m_Invitation, m_UICanvasObj, m_LogoCanvasObj}) {
     part->SetActive(false);

@@ -41,15 +41,13 @@ Step Title::GetServiceInfo2() {
 Step Title::MaintenanceInfo(ServiceInfo info) {
   Ref<Maintenance> screen = CreateSubScene<Maintenance>();
   screen->MaintenanceInfo(info);
-  co_await screen->Drive();
-  ReleaseSubScene(screen);
+  co_await DriveSubScene(screen);
 }
 
 Step Title::AppUpdate(ServiceInfo info) {
   Ref<Maintenance> screen = CreateSubScene<Maintenance>();
   screen->AppUpdate(info);
-  co_await screen->Drive();
-  ReleaseSubScene(screen);
+  co_await DriveSubScene(screen);
 }
 
 }  // namespace game

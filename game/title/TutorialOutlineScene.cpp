@@ -14,8 +14,7 @@ namespace game {
 
 void TutorialOutlineScene::SetUp() {
   m_SvrAssetMgr = std::make_shared<SvrAssetManager>();
-  const Ref<Camera> camera = Need<Camera>("Camera/UICamera");
-  camera->SetDepth(camera->Depth() + Util::LargestCameraDepth());
+  Util::RaiseCameras({Need<Camera>("Camera/UICamera")});
   m_UICanvasGroup = Need<CanvasGroup>("UICanvas");
   m_UICanvasGroup->SetAlpha(0);
   const Ref<Node> outline = Need("UICanvas/TutorialOutline");

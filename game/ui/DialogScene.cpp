@@ -30,8 +30,7 @@ void DialogScene::SetUp() {
   m_Veil = Need<Animator>("Camera");
   m_BlurCamera = Need<Camera>("Camera/BlurCamera");
   m_UICamera = Need<Camera>("Camera/UICamera");
-  const float front = Util::LargestCameraDepth();
-  for (const Ref<Camera>& camera : {m_BlurCamera, m_UICamera}) camera->SetDepth(camera->Depth() + front);
+  Util::RaiseCameras({m_BlurCamera, m_UICamera});
 }
 
 Step DialogScene::Open(Ref<Animator> window, std::string state) {

@@ -97,6 +97,11 @@ float LargestCameraDepth(const Node& obj) {
   return InFrontOf(obj.GetAllBelow<engine::Camera>(false));
 }
 
+void RaiseCameras(const std::vector<Ref<engine::Camera>>& cameras) {
+  const float front = LargestCameraDepth();
+  for (const Ref<engine::Camera>& camera : cameras) camera->SetDepth(camera->Depth() + front);
+}
+
 int LargestSortingOrder() {
   int largest = 0;
   for (const auto& canvas : engine::Canvas::All()) {

@@ -3,6 +3,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/render/Camera.h"
 #include "engine/render/Renderable.h"
@@ -46,6 +47,8 @@ void ControlRenderer3D(Node& obj, bool isOn);  // figures and meshes
 // One more than the largest depth; a camera with the tag "OutDepth" does not count.
 float LargestCameraDepth();
 float LargestCameraDepth(const Node& obj);
+// Puts them in front of all, keeping their order.
+void RaiseCameras(const std::vector<Ref<engine::Camera>>& cameras);
 int LargestSortingOrder();  // of all canvases but "DebugCanvas"
 
 void SetCullingMask(engine::Camera& camera, std::string_view layer);  // shows this one alone

@@ -197,8 +197,7 @@ Step CardScene::BloomStep(std::shared_ptr<HaveCard> card) {
 
   const Ref<BloomingResult> result = CreateSubScene<BloomingResult>();
   result->SetResultStatus(before, StatusOf(*card));
-  co_await result->Drive();
-  ReleaseSubScene(result);
+  co_await DriveSubScene(result);
   const auto risen = user.UpdateLinkSkillLv();
   for (const auto& [skill_id, level] : risen) co_await LinkSkillLvupDialog(skill_id, level);
   user.SetMoney(reply.Bp);

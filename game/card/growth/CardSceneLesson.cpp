@@ -174,8 +174,7 @@ Step CardScene::LessonStep(std::shared_ptr<HaveCard> card, bool forcesEffect) {
   const Ref<PracticeDialog> dialog = CreateSubScene<PracticeDialog>();
   dialog->SetInitResultDialog();
   dialog->SetResultParam(before, ValuesOf(*card));
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
   co_await CashBackStep(reply.returnItems);
 
   user.AddCharaStatus(card->chara_id(), true);
@@ -248,8 +247,7 @@ Step CardScene::CashBackStep(RewardListDialog::Rewards items) {
   list->SetTitle(MasterData::Texts().practice_item_cash_back());
   list->SetInfo(MasterData::Texts().practice_item_cash_back_info());
   list->SetRewardList(items);
-  co_await list->Drive();
-  ReleaseSubScene(list);
+  co_await DriveSubScene(list);
 }
 
 }  // namespace game

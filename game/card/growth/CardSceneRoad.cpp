@@ -234,8 +234,7 @@ Step CardScene::OpenedPanelsStep(std::shared_ptr<HaveCard> card, std::array<int,
   if (!results.empty()) {
     const Ref<SkillRoadResultDialog> dialog = CreateSubScene<SkillRoadResultDialog>();
     dialog->Set(selectPracticeCardSlot_, results, before);
-    co_await dialog->Drive();
-    ReleaseSubScene(dialog);
+    co_await DriveSubScene(dialog);
   }
   SetCommonFilter(false);  // a story read from there takes taps
   co_await StoryUnlockDialog();
@@ -303,8 +302,7 @@ Step CardScene::PictureReleaseDialogStep(int CardID) {
   const Ref<PictureReleaseDialog> dialog = CreateSubScene<PictureReleaseDialog>();
   dialog->SkillRoadObj = panels;
   dialog->PictureCardID = CardID;
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
   panels->SetActive(true);
 }
 

@@ -239,8 +239,7 @@ Step CardScene::CardDetailStep(int card_slot) {
   PlaySe(Se::CATEGORY_OK);
   const Ref<CardDetail> detail = CreateSubScene<CardDetail>();
   detail->SetCardSlot(card_slot);
-  co_await detail->Drive();
-  ReleaseSubScene(detail);
+  co_await DriveSubScene(detail);
   // Its picture or its skill may be another now.
   cardBasePrefab->leftUi.setStatus(cardMode, true);
   if (cardMode == CardMode::BLOOMING) UpdateBlooming();

@@ -316,8 +316,7 @@ Step CharaListTest::SideStep(int slideType) {
   list->AddDeckRangeAllDecks().SetSelectFunc([this](int slot) {
     if (slot > 0) SetSelectPracticeCardSlot_(slot, false);
   });
-  co_await list->Drive();
-  ReleaseSubScene(list);
+  co_await DriveSubScene(list);
   m_Slide_Status = selectPracticeCardSlot_ > 0 ? slideType : -1;
 }
 

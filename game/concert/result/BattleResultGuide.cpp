@@ -117,8 +117,7 @@ Step BattleResult::Tutorial_Navigation_3_2() {
 Step BattleResult::Tutorial_Navigation_Page3() {
   co_await NextFrame();
   co_await Tutorial_NextNavigation(m_Page3Anim->Need("NextButton"), true);
-  co_await SetTutorialStep(Tutorial::CHANNEL_MAIN, UserData::Get()->CheckTutorialNext());
-  UserData::Get()->TutorialNext();
+  co_await Tutorial_RecordNext();
 }
 
 Step BattleResult::Tutorial_Navigation_4_3() {

@@ -49,8 +49,7 @@ Step BattleResult::RankupStep() {
   if (now <= m_Player.level && !IsResultCheck()) co_return;
   const Ref<PlayerRankUpDialog> dialog = CreateSubScene<PlayerRankUpDialog>();
   dialog->SetPlayerRank(m_Player.level, now);
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 Step BattleResult::ShopGuideToShopStep() {
@@ -74,8 +73,7 @@ Step BattleResult::CampaignLinkStep() {
   if (m_CampaignQuestLink) {
     const Ref<CampaignLinkDialog> dialog = CreateSubScene<CampaignLinkDialog>();
     dialog->m_CampaignQuestLink = m_CampaignQuestLink;
-    co_await dialog->Drive();
-    ReleaseSubScene(dialog);
+    co_await DriveSubScene(dialog);
   }
   LocalSave::SaveCampaignLinkSkipInfo();
 }

@@ -116,8 +116,7 @@ Step ConcertResult::RankupStep() {
   if (now <= m_PlayerLv) co_return;
   const Ref<PlayerRankUpDialog> dialog = CreateSubScene<PlayerRankUpDialog>();
   dialog->SetPlayerRank(std::exchange(m_PlayerLv, now), now);
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 }  // namespace game

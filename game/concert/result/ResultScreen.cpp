@@ -191,15 +191,14 @@ Step ResultScreen::PlayThrough(std::vector<Ref<Animator>> anims) {
 // --- What an event adds ---
 
 int ResultScreen::SelectedEvent() {
-  const auto run = MasterData::Find(&MasterData::mEventSchedule, TemporaryData::Get()->m_SelectEventSchedule);
+  const auto run = TemporaryData::Get()->SelectedEventRun();
   return run ? run->event_id : 0;
 }
 
 Step ResultScreen::EventDialogStep(std::function<void(EventRewardDialog&)> prepare) {
   const Ref<EventRewardDialog> dialog = CreateSubScene<EventRewardDialog>();
   prepare(*dialog);
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 Step ResultScreen::EventPointRewardStep() {

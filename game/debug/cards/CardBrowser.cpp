@@ -135,8 +135,7 @@ Step CardBrowser::BusEffect() {
   bus->SetWipeSpine(nullptr);
   bus->AddGachaCards(Card()->card_id, Card()->rarity);
   bus->SetGachaType(DrawGachaEffect::GACHAS::GACHA10);
-  co_await bus->Drive();
-  ReleaseSubScene(bus);
+  co_await DriveSubScene(bus);
 }
 
 Step CardBrowser::Reveal(bool isMovie) {
@@ -144,8 +143,7 @@ Step CardBrowser::Reveal(bool isMovie) {
   reveal->InitList();
   if (isMovie) reveal->SetSelfWipeSpine();
   reveal->gachaEffecLists.emplace_back(Card()->card_id, isMovie, true, 0, 0);
-  co_await reveal->Drive();
-  ReleaseSubScene(reveal);
+  co_await DriveSubScene(reveal);
 }
 
 Step CardBrowser::PushGift(int itemType, int id, std::string comment) {

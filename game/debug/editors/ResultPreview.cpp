@@ -134,8 +134,7 @@ Step DebugBattleResult::ShowResult(std::shared_ptr<HaveCard> MVPCard) {
   user.SetTutorial(Tutorial::Step::BATTLE_1_1);
   co_await ChooseFirstGuest();
   result->SetMVP(std::move(MVPCard));
-  co_await result->Drive();
-  ReleaseSubScene(result);
+  co_await DriveSubScene(result);
   user.SetTutorial(tutorialStep);
 }
 
@@ -146,8 +145,7 @@ Step DebugConcertResult::ShowResult(std::shared_ptr<HaveCard> MVPCard) {
   reward.m_Fan = 999;
   const auto areas = Nodes().GetStageAreaList(FIRST_STAGE, false);
   result->SetInit(SelectQuest(areas.empty() ? nullptr : areas.back()), score, reward, std::move(MVPCard));
-  co_await result->Drive();
-  ReleaseSubScene(result);
+  co_await DriveSubScene(result);
 }
 
 }  // namespace game

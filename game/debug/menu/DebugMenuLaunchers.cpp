@@ -98,8 +98,7 @@ Step DebugMenu::PlayConcert(int concert_id) {
   co_await Root::Get()->TitleFadeOut();
   const Ref<Concert> concert = CreateSubScene<Concert>();
   concert->SetTargetConcert(concert_id, m_IsResultSkipCancel, true);
-  co_await concert->Drive();
-  ReleaseSubScene(concert);
+  co_await DriveSubScene(concert);
   if (Root::Get()->IsFade()) co_await Root::Get()->FadeIn();
 }
 
@@ -179,8 +178,7 @@ Step DebugMenu::PlayWalk(bool isChosen, bool hasFans) {
   } else {
     walk->SetCharaList2(Dbg_stage_id, hasFans, hasFans ? 100 : 0, true);
   }
-  co_await walk->Drive();
-  ReleaseSubScene(walk);
+  co_await DriveSubScene(walk);
   co_await Root::Get()->FadeIn();
 }
 

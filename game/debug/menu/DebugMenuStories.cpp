@@ -28,8 +28,7 @@ Step DebugMenu::DebugStoryStep() {
         storyType_, storyNumber_, {"2", "0", "0", "0", "0"},
         {.isDebug = true, .isSimpleTest = true, .isConnect = false, .isRecollection = isRecollection});
     co_await host->BeforeConnect(false, true);
-    co_await host->Drive();
-    ReleaseSubScene(host);
+    co_await DriveSubScene(host);
     co_await Root::Get()->FadeIn();
   }
 }

@@ -178,8 +178,7 @@ Step DebugStoryPlay::PlayStory() {
   host->SetStory(m_StoryType, m_StoryID, arguments,
                  {.isDebug = true, .isSimpleTest = true, .isConnect = false});
   co_await host->BeforeConnect(false, true);
-  co_await host->Drive();
-  ReleaseSubScene(host);
+  co_await DriveSubScene(host);
   co_await Root::Get()->FadeIn(FADE_TIME);
 }
 

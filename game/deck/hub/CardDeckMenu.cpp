@@ -63,12 +63,8 @@ void CardDeckMenu::SetUp() {
 }
 
 void CardDeckMenu::SetDepth() {
-  const float front = Util::LargestCameraDepth();
-  for (const char* path :
-       {"Camera/FrontCamera", "Gift/BlurCamera", "Gift/GiftCharaCamera", "Camera/PosterCamera"}) {
-    const Ref<Camera> camera = Need<Camera>(path);
-    camera->SetDepth(camera->Depth() + front);
-  }
+  Util::RaiseCameras({Need<Camera>("Camera/FrontCamera"), Need<Camera>("Gift/BlurCamera"),
+                      Need<Camera>("Gift/GiftCharaCamera"), Need<Camera>("Camera/PosterCamera")});
 }
 
 // Its parts stay as they are meanwhile, in the middle of whatever they do.

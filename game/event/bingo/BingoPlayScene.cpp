@@ -172,8 +172,7 @@ void BingoPlayScene::UpdateAutoButton() {
 // --- Its life ---
 
 bool BingoPlayScene::InitEventData() {
-  m_EventSchedule =
-      MasterData::Find(&MasterData::mEventSchedule, TemporaryData::Get()->m_SelectEventSchedule);
+  m_EventSchedule = TemporaryData::Get()->SelectedEventRun();
   if (m_EventSchedule) m_EventListOne = MasterData::Find(&MasterData::mEventList, m_EventSchedule->event_id);
   return m_EventListOne && UpdateEvent();
 }

@@ -244,8 +244,7 @@ Step BingoPlayScene::RouletteAutoStep() {
     spins.push_back({spin.m_GetPrize, spin.m_BeforeLine, spin.m_AfterLine});
   const Ref<RouletteAutoResult> list = CreateSubScene<RouletteAutoResult>();
   list->SetReward(m_SpinSheetNum, std::move(spins), m_SDCharaID, m_SDID);
-  co_await list->Drive();
-  ReleaseSubScene(list);
+  co_await DriveSubScene(list);
 }
 
 Step BingoPlayScene::RewardAutoStep() {

@@ -76,15 +76,13 @@ Step BingoPlayScene::AutoModeStep() {
 Step BingoPlayScene::ZoomStep() {
   const Ref<CardDetail> detail = CreateSubScene<CardDetail>();
   detail->SetCardID(m_BingoDrops.back()->card_id);
-  co_await detail->Drive();
-  ReleaseSubScene(detail);
+  co_await DriveSubScene(detail);
 }
 
 Step BingoPlayScene::RewardStep() {
   const Ref<EventPointRewardDialog> list = CreateSubScene<EventPointRewardDialog>();
   list->SetEvent(m_EventSchedule, EventPointRewardDialog::Tab::POINT);
-  co_await list->Drive();
-  ReleaseSubScene(list);
+  co_await DriveSubScene(list);
 }
 
 // --- The next sheet ---

@@ -47,7 +47,7 @@ BingoRewardDialog::RewardNode::RewardNode(Node& node)
       BodyText(node.Need<Label>("txt_ItemBody")) {}
 
 void BingoRewardDialog::InitEventData() {
-  const auto run = MasterData::Find(&MasterData::mEventSchedule, TemporaryData::Get()->m_SelectEventSchedule);
+  const auto run = TemporaryData::Get()->SelectedEventRun();
   m_EventID = run ? run->event_id : 0;
   if (!FindSheet(m_EventID, 1)) return;
   m_SheetMax = MasterData::Get()->mBingorouletteSheets->MaxSheetNum(m_BingoGroup->bingoroulette_id, 0);

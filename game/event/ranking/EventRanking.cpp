@@ -95,8 +95,7 @@ Step EventRanking::RewardStep() {
   PlaySe(Se::CATEGORY_OK);
   const Ref<EventPointRewardDialog> dialog = CreateSubScene<EventPointRewardDialog>();
   dialog->SetEvent(m_EventSchedule, EventPointRewardDialog::Tab::RANKING);
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 // --- Lists ---

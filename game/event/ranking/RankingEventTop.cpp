@@ -148,8 +148,7 @@ StepOf<bool> RankingEventTop::SelectRewardCardStep(bool isAllowReselect) {
   }
   if (choice > 0 && (choice == before || co_await SendRewardChoice(choice))) {
     dialog = open(RewardCardDialog::Mode::SELECT_RESULT);
-    co_await dialog->Drive();
-    ReleaseSubScene(dialog);
+    co_await DriveSubScene(dialog);
   }
   co_return true;
 }

@@ -270,8 +270,7 @@ Step RankingEventTop::EventLinkWebView() {
   page->url = m_EventSchedule->banner_link;
   page->m_isBlurActive = page->m_isOutside = true;
   page->SetTitle(m_EventSchedule->name);
-  co_await page->Drive();
-  ReleaseSubScene(page);
+  co_await DriveSubScene(page);
 }
 
 }  // namespace game

@@ -56,8 +56,7 @@ void TotalHappinessPointTop::SetUp() {
 
 void TotalHappinessPointTop::SetEvent(const EventTotal& total) {
   m_Total = total;
-  m_EventSchedule =
-      MasterData::Find(&MasterData::mEventSchedule, TemporaryData::Get()->m_SelectEventSchedule);
+  m_EventSchedule = TemporaryData::Get()->SelectedEventRun();
   if (!m_EventSchedule) return;
   m_EventListOne = MasterData::Find(&MasterData::mEventList, m_EventSchedule->event_id);
   m_EventSumPointRewardList =

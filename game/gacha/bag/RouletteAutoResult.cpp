@@ -97,7 +97,7 @@ void RouletteAutoResult::SetReward(std::vector<Row<MItemGachaDrop::One>> drops, 
 
 void RouletteAutoResult::InitEventData() {
   const MasterData& tables = *MasterData::Get();
-  const auto run = MasterData::Find(&MasterData::mEventSchedule, TemporaryData::Get()->m_SelectEventSchedule);
+  const auto run = TemporaryData::Get()->SelectedEventRun();
   const auto group =
       run && tables.mBingorouletteGroup ? tables.mBingorouletteGroup->Get_FromEvent(run->event_id) : nullptr;
   const auto sheet =

@@ -257,8 +257,7 @@ Step RouletteDialog::ProvideRatioStep() {
                      m_ItemGachaGroup->id);
   page->SetTitle(STR_TABLE::GACHA_OFFER_RATIO());
   page->m_isBlurActive = true;
-  co_await page->Drive();
-  ReleaseSubScene(page);
+  co_await DriveSubScene(page);
 }
 
 // --- Opening bags ---

@@ -87,8 +87,7 @@ Step BoxGachaResultDialog::CardDetailStep(int card_id) {
   PlaySe(Se::CHOICE);
   const Ref<CardDetail> detail = CreateSubScene<CardDetail>();
   detail->SetOwnedOrPlain(card_id);
-  co_await detail->Drive();
-  ReleaseSubScene(detail);
+  co_await DriveSubScene(detail);
 }
 
 // --- As pictures ---

@@ -58,11 +58,8 @@ Step BoxGachaTop::Drive() {
     Util::Err("The event has no box");
     co_return;
   }
-  const float front = Util::LargestCameraDepth();  // of the header, by now
-  for (const char* path : {"Camera/BlurCamera_1", "Camera/DialogCamera"}) {
-    const Ref<Camera> camera = Need<Camera>(path);
-    camera->SetDepth(camera->Depth() + front);
-  }
+  // The header lies in front by now.
+  Util::RaiseCameras({Need<Camera>("Camera/BlurCamera_1"), Need<Camera>("Camera/DialogCamera")});
   InitMain();
   Refresh();
   m_Common->SetSceneNameAndAnimIn(STR_TABLE::QUEST_TXT_EVENT_QUEST());
@@ -131,8 +128,7 @@ StepOf<bool> BoxGachaTop::Succeeds(Step call) {
 Step BoxGachaTop::RewardListStep() {
   const Ref<BoxGachaRewardDialog> dialog = CreateSubScene<BoxGachaRewardDialog>();
   dialog->SetEvent(m_EventSchedule);
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 // --- Drawing ---

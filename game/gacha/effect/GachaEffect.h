@@ -4,8 +4,7 @@
 //   reveal->InitList();
 //   reveal->SetSelfWipeSpine();
 //   reveal->gachaEffecLists.emplace_back(card_id, isMovie, isNew, before, after);
-//   co_await reveal->Drive();
-//   ReleaseSubScene(reveal);
+//   co_await DriveSubScene(reveal);
 //
 // A tap on a lesser card skips all up to the next one of the highest rarity; a tap on that one hurries it,
 // and another goes on.

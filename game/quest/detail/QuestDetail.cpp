@@ -208,8 +208,7 @@ void QuestDetail::SetDefaultRecommendUser() {
 }
 
 bool QuestDetail::CheckRecommendEvent() {
-  const auto schedule =
-      MasterData::Find(&MasterData::mEventSchedule, TemporaryData::Get()->m_SelectEventSchedule);
+  const auto schedule = TemporaryData::Get()->SelectedEventRun();
   const bool byEvent = UserData::Get()->config.guest_recommend_event && schedule &&
                        schedule->event_id == m_MainQuest->event_id && schedule->IsOpen(Util::JapaneseDate());
   if (byEvent) RecommendGuest(m_MainQuest->event_id);

@@ -162,26 +162,22 @@ Step QuestSkip::EventRewardStep(QuestReward total) {
       const Ref<EventRewardDialog> dialog = CreateSubScene<EventRewardDialog>();
       dialog->SetConcertTicket(ticket.m_ItemID, ticket.m_ItemNum, base);
       if (tickets == &total.m_CampaignTicket && !localTitle.empty()) dialog->SetTicketDialogTitle(localTitle);
-      co_await dialog->Drive();
-      ReleaseSubScene(dialog);
+      co_await DriveSubScene(dialog);
     }
   }
 
-  const auto schedule =
-      MasterData::Find(&MasterData::mEventSchedule, TemporaryData::Get()->m_SelectEventSchedule);
+  const auto schedule = TemporaryData::Get()->SelectedEventRun();
   if (Skipped().m_EventReward.empty() || !schedule) co_return;
   const Ref<EventRewardDialog> dialog = CreateSubScene<EventRewardDialog>();
   dialog->SetEventReward(schedule->event_id, Skipped());
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 Step QuestSkip::RankUpStep() {
   if (Skipped().m_BeforePlayerLv >= UserData::Get()->playerLv) co_return;
   const Ref<PlayerRankUpDialog> dialog = CreateSubScene<PlayerRankUpDialog>();
   dialog->SetPlayerRank(Skipped().m_BeforePlayerLv, UserData::Get()->playerLv);
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 Step QuestSkip::ShopOfferStep() {
@@ -200,8 +196,7 @@ Step QuestSkip::CampaignLinkStep() {
   if (const auto link = CampaignLinkDialog::FindDue(m_MainQuestArea->stage_id)) {
     const Ref<CampaignLinkDialog> dialog = CreateSubScene<CampaignLinkDialog>();
     dialog->SetCampaignQuestLink(link);
-    co_await dialog->Drive();
-    ReleaseSubScene(dialog);
+    co_await DriveSubScene(dialog);
   }
   LocalSave::SaveCampaignLinkSkipInfo();
 }

@@ -21,12 +21,8 @@
 namespace game {
 namespace {
 
-Row<MEventSchedule::One> RunningSchedule() {
-  return MasterData::Find(&MasterData::mEventSchedule, TemporaryData::Get()->m_SelectEventSchedule);
-}
-
 Row<MEventList::One> RunningEvent() {
-  const Row<MEventSchedule::One> schedule = RunningSchedule();
+  const Row<MEventSchedule::One> schedule = TemporaryData::Get()->SelectedEventRun();
   return schedule ? MasterData::Find(&MasterData::mEventList, schedule->event_id) : nullptr;
 }
 
@@ -35,7 +31,7 @@ Row<MEventList::One> RunningEvent() {
 // --- The panel ---
 
 void MainQuestTop::BindEventPanel() {
-  const Row<MEventSchedule::One> schedule = RunningSchedule();
+  const Row<MEventSchedule::One> schedule = TemporaryData::Get()->SelectedEventRun();
   const Row<MEventList::One> event = RunningEvent();
   const bool hasRanking = schedule && schedule->exist_ranking;
   const bool hasBox = event && event->type == EventType::BOXGACHA;
@@ -83,9 +79,8 @@ void MainQuestTop::UpdateTradeNewBadge() {
 
 Step MainQuestTop::EventRewardStep() {
   const Ref<EventPointRewardDialog> dialog = CreateSubScene<EventPointRewardDialog>();
-  dialog->SetEvent(RunningSchedule(), EventPointRewardDialog::Tab::POINT);
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  dialog->SetEvent(TemporaryData::Get()->SelectedEventRun(), EventPointRewardDialog::Tab::POINT);
+  co_await DriveSubScene(dialog);
 }
 
 Step MainQuestTop::EventTradeStep() {
@@ -100,7 +95,7 @@ Step MainQuestTop::EventTradeStep() {
 Step MainQuestTop::EventBoxGacha() {
   co_await m_Common->HeaderLeftAnimOUT2();
   const Ref<BoxGachaTop> box = CreateSubScene<BoxGachaTop>();
-  box->SetEvent(RunningSchedule());
+  box->SetEvent(TemporaryData::Get()->SelectedEventRun());
   co_await EventScreenStep(box);
 }
 

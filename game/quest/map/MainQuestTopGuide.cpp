@@ -229,8 +229,7 @@ Step MainQuestTop::GachaOutEffect() {
   reveal->InitList();
   reveal->isTutorial = true;
   reveal->gachaEffecLists.emplace_back(Tutorial::GACHA_1_CARD, false, true, 0, 0);
-  co_await reveal->Drive();
-  ReleaseSubScene(reveal);
+  co_await DriveSubScene(reveal);
 }
 
 Step MainQuestTop::Tutorial_PreGacha2Step() {

@@ -3,7 +3,6 @@
 #include "game/frame/Root.h"
 #include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
-#include "game/master/MasterData.h"
 #include "game/master/StrTable.h"
 #include "game/player/JumpData.h"
 #include "game/player/TemporaryData.h"
@@ -139,8 +138,7 @@ StepOf<MainQuestTop::AfterExec> MainQuestTop::ExecStep() {
 }
 
 StepOf<MainQuestTop::AfterExec> MainQuestTop::WalkButtonStep() {
-  const auto schedule =
-      MasterData::Find(&MasterData::mEventSchedule, TemporaryData::Get()->m_SelectEventSchedule);
+  const auto schedule = TemporaryData::Get()->SelectedEventRun();
   if (m_MainQuest->event_id >= 1 && schedule && schedule->event_end <= Util::JapaneseDate()) {
     co_await EventEndErrorDialogStep();
     co_await QuestClose();

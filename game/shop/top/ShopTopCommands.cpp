@@ -143,8 +143,7 @@ Step ShopTop::InfoDialog(bool isCard) {
   const Ref<ShopDialog> dialog = CreateSubScene<ShopDialog>();
   dialog->type = isCard ? ShopDialog::Type::CARDINFO : ShopDialog::Type::DIAINFO;
   dialog->dialogParam.Param1 = itemInfo.id;
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 Step ShopTop::MonthlyPassStep() {

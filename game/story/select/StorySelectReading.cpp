@@ -69,8 +69,7 @@ Step StorySelect::DialogStep(DialogText text) {
   PlaySe(Se::OPEN);
   Ref<SimpleDialog> dialog = CreateSubScene<SimpleDialog>();
   dialog->SetText(text);
-  co_await dialog->Drive();
-  ReleaseSubScene(dialog);
+  co_await DriveSubScene(dialog);
 }
 
 Step StorySelect::spoilerCheckDialogStep(SimpleFunc func) {
