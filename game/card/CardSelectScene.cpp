@@ -194,9 +194,7 @@ Step CardSelectScene::DetailStep(Prepare prepare) {
   PlaySe(Se::OPEN);
   const Ref<Detail> detail = CreateSubScene<Detail>();
   prepare(*detail);
-  co_await detail->Drive();
-  m_CommonStatus = detail->m_CommonStatus;
-  ReleaseSubScene(detail);
+  co_await FollowSubScene(detail);
   const float position = GetNormalize();
   UpdateList();  // a skill item may have changed what passes the filter
   ShowList();

@@ -222,10 +222,7 @@ Step FormationEdit::CostumeHeroineStep() {
   }
   PlaySe(Se::CATEGORY_OK);
   m_Deck1.costumes->SetActive(false);
-  const Ref<ClosetWindow> closet = CreateSubScene<ClosetWindow>();
-  co_await closet->Drive();
-  m_CommonStatus = closet->m_CommonStatus;
-  ReleaseSubScene(closet);
+  co_await FollowSubScene(CreateSubScene<ClosetWindow>());
   m_Deck1.costumes->SetActive(true);
   m_Deck1.costumes->SetHeroineSpine(UserData::Get()->m_EquipPlayerAvatar());
 }

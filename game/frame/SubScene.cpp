@@ -127,6 +127,12 @@ void SubScene::ReleaseAllSubScenes() {
   RemoveSubScene(m_SubScenes);
 }
 
+Step SubScene::FollowSubScene(Ref<SubScene> scene) {
+  co_await scene->Drive();
+  m_CommonStatus = scene->m_CommonStatus;
+  ReleaseSubScene(scene);
+}
+
 // Windows show what lies behind them, so hiding and showing reach up to the next screen that covers
 // everything.
 void SubScene::SetActiveScene(bool isActive) {

@@ -132,6 +132,7 @@ class SubScene : public engine::Component {
   void ReleaseSubScene(SubScene* scene) { ReleaseSubScene_(scene, true); }
   void ReleaseSubSceneNoUpdateDepth(SubScene* scene) { ReleaseSubScene_(scene, false); }
   void ReleaseAllSubScenes();
+  Step FollowSubScene(Ref<SubScene> scene);  // to its end, then where the player wants to go from there
 
   bool m_IsCurrentSubScene() const;  // nothing is open in front of it
   bool m_IsVisibleSubScene() const;  // nothing that covers it

@@ -142,10 +142,7 @@ Step MyProfileWindow::ClosetStep() {
   }
   PlaySe(Se::CATEGORY_OK);
   SetFigureAlpha(0);
-  const Ref<ClosetWindow> closet = CreateSubScene<ClosetWindow>();
-  co_await closet->Drive();
-  m_CommonStatus = closet->m_CommonStatus;
-  ReleaseSubScene(closet);
+  co_await FollowSubScene(CreateSubScene<ClosetWindow>());
   UpdateEquipAvatarName();
   CreateSDChara(false);
 }

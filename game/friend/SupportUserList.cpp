@@ -126,9 +126,7 @@ Step SupportUserList::CardDetailStep() {
   TemporaryData::Get()->ChoiceTempSupportUser(m_SelectSupportUserID);
   const Ref<CardDetail> detail = CreateSubScene<CardDetail>();
   detail->SetSupport(TemporaryData::Get()->m_TempSelectSupportUser);
-  co_await detail->Drive();
-  m_CommonStatus = detail->m_CommonStatus;
-  ReleaseSubScene(detail);
+  co_await FollowSubScene(detail);
 }
 
 // While the stage's event or its campaign runs.

@@ -218,10 +218,7 @@ Step Mypage::NewsStep() {
 
 Step Mypage::GiftStep() {
   Choose();
-  Ref<Gift> box = CreateSubScene<Gift>();
-  co_await box->Drive();
-  m_CommonStatus = box->m_CommonStatus;
-  ReleaseSubScene(box);
+  co_await FollowSubScene(CreateSubScene<Gift>());
   UpdateCommon();
   setNewMarkuio();
 }

@@ -78,9 +78,7 @@ Step FreePractice::EditHeroineAvatarStep() {
   _editView->TermSpine();
   const Ref<ClosetWindow> closet = CreateSubScene<ClosetWindow>();
   closet->SetOnEndTradeShopStep([this] { InitCommon(); });
-  co_await closet->Drive();
-  m_CommonStatus = closet->m_CommonStatus;
-  ReleaseSubScene(closet);
+  co_await FollowSubScene(closet);
   _editView->InitSpine();
 }
 

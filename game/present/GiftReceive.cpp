@@ -85,9 +85,7 @@ Step Gift::PlayCardGetEffect(std::vector<ReceivedGifts::Reveal> reveals) {
 Step Gift::BloomingResultDialogStep(DialogDrawList cards) {
   const Ref<BloomingDialog> dialog = CreateSubScene<BloomingDialog>();
   dialog->SetBloomingList(cards);
-  co_await dialog->Drive();
-  m_CommonStatus = dialog->m_CommonStatus;
-  ReleaseSubScene(dialog);
+  co_await FollowSubScene(dialog);
 }
 
 // Cards that have only bloomed have been shown already.

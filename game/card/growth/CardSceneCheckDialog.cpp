@@ -97,9 +97,7 @@ Step CardSceneCheckDialog::ItemQuestListStep(int index) {
   const Ref<ItemQuestList> list = CreateSubScene<ItemQuestList>();
   list->Set(ItemList[index], ItemNumList[index], false, m_funcUpdate);
   if (m_CardScene) list->SetCardScene({dynamic_cast<CardScene*>(m_CardScene.Get()), *m_CardScene});
-  co_await list->Drive();
-  m_CommonStatus = list->m_CommonStatus;
-  ReleaseSubScene(list);
+  co_await FollowSubScene(list);
   for (const char* part : {"Camera", "UICanvas"}) Need(part)->SetActive(m_CommonStatus < 1 && LacksItems());
 }
 

@@ -128,9 +128,7 @@ Step CardScene::SkillRoadLocalQuest() {
   list->Set(board.selectItemID, board.bill.items.Get(board.selectItemID), true,
             [&board] { board.UpdateDisplayUseNum(); });
   list->SetCardScene({this, *this});
-  co_await list->Drive();
-  m_CommonStatus = list->m_CommonStatus;
-  ReleaseSubScene(list);
+  co_await FollowSubScene(list);
   if (m_CommonStatus < 1) RedrawRoad();
 }
 

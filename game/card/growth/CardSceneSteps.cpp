@@ -258,9 +258,7 @@ Step CardScene::CardSceneCheckDialog(Items items, int subMoney, bool isOpenQuest
   dialog->SetParam(ids, counts, subMoney, isOpenQuestList);
   dialog->SetCardScene(this);
   dialog->SetUpdateFunc([this] { cardBasePrefab->skillRoad.UpdateDisplayUseNum(); });
-  co_await dialog->Drive();
-  m_CommonStatus = dialog->m_CommonStatus;
-  ReleaseSubScene(dialog);
+  co_await FollowSubScene(dialog);
   if (m_CommonStatus < 1 && cardMode == CardMode::SKILLRODE) RedrawRoad();
 }
 

@@ -325,9 +325,7 @@ Step CharaListTest::CardDetailStep() {
   if (selectPracticeCardSlot_ < 1) co_return;
   const Ref<CardDetail> detail = CreateSubScene<CardDetail>();
   detail->SetCardSlot(selectPracticeCardSlot_);
-  co_await detail->Drive();
-  m_CommonStatus = detail->m_CommonStatus;
-  ReleaseSubScene(detail);
+  co_await FollowSubScene(detail);
   GetWindow(TabMode::TRUST).ScrollView.Repaint();
 }
 

@@ -58,9 +58,7 @@ Step BattleResult::ShopGuideToShopStep() {
   if (!item) co_return;
   const Ref<GuideToShop> offer = CreateSubScene<GuideToShop>();
   offer->SetShopItem(*item);
-  co_await offer->Drive();
-  m_CommonStatus = offer->m_CommonStatus;
-  ReleaseSubScene(offer);
+  co_await FollowSubScene(offer);
 }
 
 void BattleResult::FindCampaignLink() {

@@ -189,10 +189,7 @@ Step DebugMenu::BingoEventTestStep() {
   const auto runs = BingoRuns();
   const bool takesFirst = !runs.empty() && !MasterData::Find(&MasterData::mEventSchedule, TEST_RUN);
   TemporaryData::Get()->m_SelectEventSchedule = takesFirst ? runs.front()->schedule_id : TEST_RUN;
-  const Ref<BingoEventTop> hub = CreateSubScene<BingoEventTop>();
-  co_await hub->Drive();
-  m_CommonStatus = hub->m_CommonStatus;
-  ReleaseSubScene(hub);
+  co_await FollowSubScene(CreateSubScene<BingoEventTop>());
   if (m_CommonStatus < 1 && Root::Get()->IsFade()) co_await Root::Get()->FadeIn();
 }
 

@@ -145,10 +145,7 @@ Step CardDeckMenu::FreePracticeStep() {
   co_await Root::Get()->FadeOut();
   ReleaseEffectChara();
   ReleaseSDChara();
-  const Ref<FreePractice> practice = CreateSubScene<FreePractice>();
-  co_await practice->Drive();
-  m_CommonStatus = practice->m_CommonStatus;
-  ReleaseSubScene(practice);
+  co_await FollowSubScene(CreateSubScene<FreePractice>());
   m_Common->ChangeHeaderNormal();
   if (m_CommonStatus == 0) co_await ComeBackStep();
 }

@@ -271,9 +271,7 @@ Step BingoEventTop::EventEndQuestStep() {
     StartRoutine(UIHelper::CanvasGroupFadeOut(m_Sphere, FADE_RATE));
     m_Common->HeaderLeftAnimOUT();
   });
-  co_await wheel->Drive();
-  m_CommonStatus = wheel->m_CommonStatus;
-  ReleaseSubScene(wheel);
+  co_await FollowSubScene(wheel);
 }
 
 // --- Fades ---

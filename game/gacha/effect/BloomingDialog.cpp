@@ -101,9 +101,7 @@ Step BloomingDialog::DetailStep(bool isAssist) {
     card->SetCardSlot(InfoCardSlot);
     detail = card;
   }
-  co_await detail->Drive();
-  m_CommonStatus = detail->m_CommonStatus;
-  ReleaseSubScene(detail);
+  co_await FollowSubScene(detail);
 }
 
 // --- Rows ---

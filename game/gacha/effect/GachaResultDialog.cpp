@@ -123,9 +123,7 @@ Step GachaResultDialog::CardDetailStep(int card_id) {
   } else {
     detail->SetOwnedOrPlain(card_id);
   }
-  co_await detail->Drive();
-  m_CommonStatus = detail->m_CommonStatus;
-  ReleaseSubScene(detail);
+  co_await FollowSubScene(detail);
 }
 
 int GachaResultDialog::MaxBlooming(int card_id) const {

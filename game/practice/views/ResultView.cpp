@@ -186,9 +186,7 @@ template <class Dialog, class Prepare>
 Step FreePractice::ResultView::Open(Prepare prepare) {
   const Ref<Dialog> dialog = Parent.CreateSubScene<Dialog>();
   prepare(*dialog);
-  co_await dialog->Drive();
-  Parent.m_CommonStatus = dialog->m_CommonStatus;
-  Parent.ReleaseSubScene(dialog);
+  co_await Parent.FollowSubScene(dialog);
 }
 
 Step FreePractice::ResultView::DialogsStep() {

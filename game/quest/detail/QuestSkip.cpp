@@ -186,9 +186,7 @@ Step QuestSkip::ShopOfferStep() {
   if (!offer) co_return;
   const Ref<GuideToShop> dialog = CreateSubScene<GuideToShop>();
   dialog->SetShopItem(*offer);
-  co_await dialog->Drive();
-  m_CommonStatus = dialog->m_CommonStatus;
-  ReleaseSubScene(dialog);
+  co_await FollowSubScene(dialog);
 }
 
 Step QuestSkip::CampaignLinkStep() {

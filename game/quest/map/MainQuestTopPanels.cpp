@@ -195,9 +195,7 @@ Step MainQuestTop::WalkStep() {
   const Ref<WalkScene> walk = CreateSubScene<WalkScene>();
   walk->chapter_id = WalkChapter();
   walk->SetList(&setCharaOnes_, nullptr);
-  co_await walk->Drive();
-  m_CommonStatus = walk->m_CommonStatus;
-  ReleaseSubScene(walk);
+  co_await FollowSubScene(walk);
   if (IsExistWalk()) {
     SetWalkChara();
     UpdateWalkData();

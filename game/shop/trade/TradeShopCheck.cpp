@@ -120,9 +120,7 @@ Step TradeShop::LackStep() {
   PlaySe(Se::CANCEL);
   const Ref<CardSceneCheckDialog> dialog = CreateSubScene<CardSceneCheckDialog>();
   dialog->SetParam({m_TradeGroup->src_item_id}, {m_TradeGoods->src_item_qty}, 0, false);
-  co_await dialog->Drive();
-  m_CommonStatus = dialog->m_CommonStatus;
-  ReleaseSubScene(dialog);
+  co_await FollowSubScene(dialog);
 }
 
 // --- The trade ---
