@@ -1,5 +1,4 @@
 #include "game/frame/Common.h"
-#include "game/frame/Root.h"
 #include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
 #include "game/master/StrTable.h"
@@ -45,9 +44,7 @@ Step Title::Login() {
   using Code = DBConnect::ResultCode;
   UserData* user = UserData::Get();
   DBConnect* connect = DBConnect::Get();
-  Root::Get()->SetConnectingEffect(true);
-  co_await connect->Login(user->m_UUID, user->m_CommonKey);
-  Root::Get()->SetConnectingEffect(false);
+  co_await Connecting(connect->Login(user->m_UUID, user->m_CommonKey));
   if (connect->IsCompleted()) {
     user->SetLoginDB(connect->m_ResponseJson);
     UpdateShowID();

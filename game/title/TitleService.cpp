@@ -1,5 +1,5 @@
 #include "game/frame/Common.h"
-#include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/title/Maintenance.h"
 #include "game/title/Title.h"
 
@@ -9,9 +9,7 @@ using Code = DBConnect::ResultCode;
 
 Step Title::GetServiceInfo() {
   DBConnect* connect = DBConnect::Get();
-  Root::Get()->SetConnectingEffect(true);
-  co_await connect->GetServiceInfo();
-  Root::Get()->SetConnectingEffect(false);
+  co_await Connecting(connect->GetServiceInfo());
   if (connect->m_Status != DBConnect::Status::SUCCESSED) co_await ConnectErrorDialogStep(connect);
 
   const ServiceInfo info(connect->m_ResponseJson);
@@ -28,9 +26,7 @@ Step Title::GetServiceInfo() {
 // sign-in.
 Step Title::GetServiceInfo2() {
   DBConnect* connect = DBConnect::Get();
-  Root::Get()->SetConnectingEffect(true);
-  co_await connect->GetServiceInfo();
-  Root::Get()->SetConnectingEffect(false);
+  co_await Connecting(connect->GetServiceInfo());
   if (connect->m_Status != DBConnect::Status::SUCCESSED) co_await ConnectErrorDialogStep(connect);
   const ServiceInfo info(connect->m_ResponseJson);
   if (!info.VersionValidate()) co_await AppUpdate(info);

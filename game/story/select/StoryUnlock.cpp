@@ -5,7 +5,7 @@
 #include "game/card/data/MCard.h"
 #include "game/card/data/MCharaTrustCap.h"
 #include "game/card/data/MCharaTrustRewardCSV.h"
-#include "game/frame/Root.h"
+#include "game/frame/ScreenParts.h"
 #include "game/master/ConstText.h"
 #include "game/master/MUtility.h"
 #include "game/master/MasterData.h"
@@ -49,9 +49,7 @@ Step StoryUnlock::FinishKeepStatus() {
   ResetKeepStatus();
   UserData::Get()->ClearReleaseElement(Category::CHARA_TRUST);
   UserData::Get()->ClearReleaseElement(Category::CARD_STORY);
-  Root::Get()->SetConnectingEffect(true);
-  co_await GetStoryList();
-  Root::Get()->SetConnectingEffect(false);
+  co_await Connecting(GetStoryList());
 }
 
 Step StoryUnlock::Drive() {
