@@ -9,6 +9,7 @@
 #include "game/player/StoryGains.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
+#include "game/server/ReplyLists.h"
 #include "game/story/StorySubEvent.h"
 #include "game/story/select/StoryRewardDialog.h"
 #include "game/title/StartDLCheck.h"
@@ -158,9 +159,7 @@ engine::Step Main::StoryRewardDialogStepAvatar(int avatar_id) {
 engine::Step Main::CheckTutorialCardInPresent(SimpleFunc OkFunk) {
   constexpr int CARD = 3;
   const JSON2Object reply = co_await Checked(DBConnect::Get()->GetGiftList());
-  const JSON2Array gifts = reply.getJSON2Array("giftList");
-  for (int i = 0; i < gifts.size(); ++i) {
-    const JSON2Object gift = gifts.getJSON2Object(i);
+  for (const JSON2Object& gift : ReadObjects(reply, "giftList")) {
     if (gift.getInt("type") != CARD || gift.getInt("itid") != Tutorial::TUTORIAL_GIFT_CARD) continue;
     OkFunk();
     break;

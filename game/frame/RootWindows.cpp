@@ -12,6 +12,7 @@
 #include "game/mission/data/MAchievement.h"
 #include "game/player/UserData.h"
 #include "game/server/DBConnect.h"
+#include "game/server/ReplyLists.h"
 #include "game/ui/Gauge.h"
 #include "game/util/Clocks.h"
 #include "game/util/ConstData.h"
@@ -122,8 +123,7 @@ void Root::HideDownloadWindow() {
 // --- Notes about new titles ---
 
 void Root::SendAchievement(const JSON2Object& json, bool hold) {
-  const JSON2Array ids = json.getJSON2Array("achievementIDs");
-  for (int i = 0; i < ids.size(); ++i) SendAchievement(ids.getInt(i), hold);
+  for (const int id : ReadNumbers(json, "achievementIDs")) SendAchievement(id, hold);
 }
 
 void Root::SendAchievement(int achievement_id, bool hold) {

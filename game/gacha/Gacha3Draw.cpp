@@ -12,19 +12,13 @@
 #include "game/player/NowSubscriptionList.h"
 #include "game/player/UserData.h"
 #include "game/publisher/ThirdPartyEventHandler.h"
+#include "game/server/ReplyLists.h"
 
 namespace game {
 
 using namespace recruit;
 
 namespace {
-
-std::vector<JSON2Object> ListOf(const JSON2Object& reply, const char* key) {
-  const JSON2Array array = reply.getJSON2Array(key);
-  std::vector<JSON2Object> list;
-  for (int i = 0; i < array.size(); ++i) list.push_back(array.getJSON2Object(i));
-  return list;
-}
 
 // Buying the goods puts others on offer.
 bool LeadsOn(const MGachaGoods::One& goods) {
@@ -140,9 +134,9 @@ Step Gacha3::GachaReady() {
   TakePurse(reply);
   SetGachaResult(reply, true);
   ReportBlooms(reply, false);
-  for (const JSON2Object& one : ListOf(reply, "cmus"))
+  for (const JSON2Object& one : ReadObjects(reply, "cmus"))
     user->SetCharaComuPt(one.getInt("crid"), one.getInt("cmu"));
-  for (const JSON2Object& one : ListOf(reply, "itemaddups"))
+  for (const JSON2Object& one : ReadObjects(reply, "itemaddups"))
     user->SetTotalItem(one.getInt("id"), one.getInt("addup"));
   if (benefit > 0) user->nowSubscriptionList->AddItem(selectSubscId, benefit, 1);
   co_await CountDraw(goods);
@@ -202,7 +196,7 @@ void Gacha3::TakePurse(const JSON2Object& reply) {
 }
 
 void Gacha3::TakeItems(const JSON2Object& reply) {
-  for (const JSON2Object& item : ListOf(reply, "items"))
+  for (const JSON2Object& item : ReadObjects(reply, "items"))
     UserData::Get()->SetItem(item.getInt("id"), item.getInt("qty"));
 }
 
@@ -210,18 +204,18 @@ void Gacha3::SetGachaResult(const JSON2Object& obj, bool takesMoney) {
   TakeItems(obj);
   GetGachaLists = ReadDropList(obj, takesMoney);
   int index = TakeCards(obj);
-  for (const JSON2Object& item : ListOf(obj, "limitOverItems"))
+  for (const JSON2Object& item : ReadObjects(obj, "limitOverItems"))
     bloomingDialog.addItem(item.getInt("id"), item.getInt("qty"), index++);
-  for (const JSON2Object& card : ListOf(obj, "limitOverItemInfos"))
+  for (const JSON2Object& card : ReadObjects(obj, "limitOverItemInfos"))
     MarkBeyondBloom(GetGachaLists, card.getInt("cdid"));
-  for (const JSON2Object& points : ListOf(obj, "ceilpts"))
+  for (const JSON2Object& points : ReadObjects(obj, "ceilpts"))
     UserData::Get()->SetInfoCeilpts(points.getInt("pt"), points.getInt("gchid"));
   resultCards_ = ResultCardsOf(GetGachaLists);
 }
 
 int Gacha3::TakeCards(const JSON2Object& reply) {
   int bloomed = 0;
-  for (const JSON2Object& one : ListOf(reply, "limitOverList")) {
+  for (const JSON2Object& one : ReadObjects(reply, "limitOverList")) {
     const int slot = one.getInt("slid"), card_id = one.getInt("cdid");
     const int before = one.getInt("bflmov"), after = one.getInt("aflmov");
     start_blooming.PutIfAbsent(card_id, before);
@@ -239,7 +233,7 @@ void Gacha3::GiveCard(int slot, int card_id, int blooms) {
 }
 
 void Gacha3::ReportBlooms(const JSON2Object& reply, bool onlyFirst) {
-  for (const JSON2Object& one : ListOf(reply, "limitOverList")) {
+  for (const JSON2Object& one : ReadObjects(reply, "limitOverList")) {
     ThirdPartyEventHandler::KakuseiSSRLevelCheck(RarityOf(one.getInt("cdid")), one.getInt("bflmov"),
                                                  one.getInt("aflmov"));
     if (onlyFirst) return;

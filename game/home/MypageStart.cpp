@@ -16,6 +16,7 @@
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/quest/data/MCampaign.h"
+#include "game/server/ReplyLists.h"
 #include "game/server/calls/ReviewCalls.h"
 #include "game/server/calls/ShopCalls.h"
 #include "game/shop/GemGoodsList.h"
@@ -142,16 +143,12 @@ Step Mypage::LoginBonusCheckStep() {
   co_await Checked(
       DBConnect::Get()->CheckLoginBonus(DebugFlag::Value(DebugFlag::Type::EVERYTIME_LOGINBONUS)));
   const Date now = Util::JapaneseDate();
-  const JSON2Array bonuses = Reply().getJSON2Array("loginBonusList");
-  for (int i = 0; i < bonuses.size(); ++i) {
-    const JSON2Object bonus = bonuses.getJSON2Object(i);
+  for (const JSON2Object& bonus : ReadObjects(Reply(), "loginBonusList")) {
     const int id = bonus.getInt("id");
     User().login.SetHour(id, now.Day(), now.Hour());
     User().AddLoginBonus(id, bonus.getInt("day"), true);
   }
-  const JSON2Array totals = Reply().getJSON2Array("itemaddups");
-  for (int i = 0; i < totals.size(); ++i) {
-    const JSON2Object total = totals.getJSON2Object(i);
+  for (const JSON2Object& total : ReadObjects(Reply(), "itemaddups")) {
     User().SetTotalItem(total.getInt("id"), total.getInt("addup"));
   }
   SendAchievement(Reply(), false);

@@ -4,6 +4,7 @@
 #include "game/player/NowSubscriptionList.h"
 #include "game/player/UserData.h"
 #include "game/player/data/GachaInfo.h"
+#include "game/server/ReplyLists.h"
 #include "game/server/calls/GachaCalls.h"
 #include "game/util/ConstData.h"
 
@@ -16,18 +17,14 @@ void LoadGachaListDB(const JSON2Object& reply) {
     user->enableGachaGoods_.Clear();
     for (int i = 0; i < goods.size(); ++i) user->enableGachaGoods_[goods.getInt(i)] = 0;
   }
-  const JSON2Array counts = reply.getJSON2Array("cnts");
-  for (int i = 0; i < counts.size(); ++i) {
-    const JSON2Object count = counts.getJSON2Object(i);
+  for (const JSON2Object& count : ReadObjects(reply, "cnts")) {
     const int id = count.getInt("gchgdsid"), draws = count.getInt("cnt");
     const Row<MGachaGoods::One> goods = MasterData::Get()->mGachaGoods->Get(id);
     if (!goods) continue;  // the server is ahead of the tables
     user->gachaInfo[id] = std::make_shared<GachaInfo>(id, goods->gacha_id, Date(), draws);
     user->enableGachaGoods_[id] = draws;
   }
-  const JSON2Array steps = reply.getJSON2Array("omksteps");
-  for (int i = 0; i < steps.size(); ++i) {
-    const JSON2Object step = steps.getJSON2Object(i);
+  for (const JSON2Object& step : ReadObjects(reply, "omksteps")) {
     user->AddGachaOmakeStepItem(step.getInt("gchgdsid"), step.getInt("laststep"));
   }
   const DBConnect::Ceilpts points(reply);

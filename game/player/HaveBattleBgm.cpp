@@ -2,6 +2,7 @@
 
 #include "game/master/MasterData.h"
 #include "game/quest/data/MMainQuestBgm.h"
+#include "game/server/ReplyLists.h"
 
 namespace game {
 
@@ -22,9 +23,7 @@ void HaveBattleBgm::One::AddExp(int exp) {
 
 void HaveBattleBgm::Load(const JSON2Object& json) {
   Reset();
-  const JSON2Array list = json.getJSON2Array("bgmList");
-  for (int i = 0; i < list.size(); ++i) {
-    const JSON2Object bgm = list.getJSON2Object(i);
+  for (const JSON2Object& bgm : ReadObjects(json, "bgmList")) {
     if (const int id = bgm.getInt("id"); id > 0) Update(id, bgm.getInt("exp"));
   }
 }

@@ -2,13 +2,12 @@
 
 #include "game/player/HaveCard.h"
 #include "game/player/UserData.h"
+#include "game/server/ReplyLists.h"
 
 namespace game {
 
 void HomeDeck::LoadDB(const JSON2Object& json) {
-  m_CardSlot.clear();
-  const JSON2Array cards = json.getJSON2Array("cdslids");
-  for (int i = 0; i < cards.size(); ++i) m_CardSlot.push_back(cards.getInt(i));
+  m_CardSlot = ReadNumbers(json, "cdslids");
 }
 
 void HomeDeck::SetCardSlot(const std::vector<int>& slots) {

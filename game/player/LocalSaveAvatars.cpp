@@ -17,6 +17,7 @@
 #include "game/player/LocalSave.h"
 #include "game/player/UserData.h"
 #include "game/quest/data/MCampaign.h"
+#include "game/server/ReplyLists.h"
 #include "game/util/Clocks.h"
 
 namespace game::LocalSave {
@@ -50,9 +51,7 @@ JSON2Array WriteDecks(const UserData::Map<int, Members>& decks, const char* list
 template <class Members, class Add>
 UserData::Map<int, Members> ReadDecks(const JSON2Object& json, const char* list, Add add) {
   UserData::Map<int, Members> decks;
-  const JSON2Array array = json.getJSON2Array("decks");
-  for (int i = 0; i < array.size(); ++i) {
-    const JSON2Object deck = array.getJSON2Object(i);
+  for (const JSON2Object& deck : ReadObjects(json, "decks")) {
     const JSON2Array members = deck.getJSON2Array(list);
     for (int k = 0; k < members.size(); ++k) add(decks[deck.getInt("did")], members, k);
   }

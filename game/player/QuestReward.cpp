@@ -12,9 +12,7 @@ QuestReward::ItemList EntriesOf(const JSON2Object& bonus) {
   if (const int money = bonus.getInt("mny"); money > 0) {
     entries.push_back(QuestRewardItem::CreateMoney(money));
   }
-  const JSON2Array items = bonus.getJSON2Array("items");
-  for (int i = 0; i < items.size(); ++i) {
-    const JSON2Object item = items.getJSON2Object(i);
+  for (const JSON2Object& item : ReadObjects(bonus, "items")) {
     entries.push_back(QuestRewardItem::CreateItem(item.getInt("id"), item.getInt("qty")));
   }
   return entries;
@@ -74,9 +72,7 @@ void QuestReward::LoadDB(const JSON2Object& json) {
     m_InfMoney = json.getInt("infrwdmny");
   }
   LoadGains(json);
-  const JSON2Array bonuses = json.getJSON2Array("bonuses");
-  for (int i = 0; i < bonuses.size(); ++i) {
-    const JSON2Object bonus = bonuses.getJSON2Object(i);
+  for (const JSON2Object& bonus : ReadObjects(json, "bonuses")) {
     ItemList* list = ListOf(bonus.getInt("reason"));
     if (!list) continue;
     const ItemList entries = EntriesOf(bonus);

@@ -3,6 +3,7 @@
 #include "game/player/Tables.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
+#include "game/server/ReplyLists.h"
 
 namespace game {
 
@@ -19,10 +20,9 @@ void QuestSkipReward::LoadDB(const JSON2Object& json) {
   const auto node = Nodes().Get(UserData::Get()->m_SelectQuest);
   if (!node) return;
   LoadGains(json);
-  const JSON2Array runs = json.getJSON2Array("skips");
-  for (int i = 0; i < runs.size(); ++i) {
+  for (const JSON2Object& run : ReadObjects(json, "skips")) {
     QuestReward reward;
-    reward.LoadDB(runs.getJSON2Object(i));
+    reward.LoadDB(run);
     if (Tutorial::SealPassiveExpUp()) {  // older data do not say what one play has brought
       reward.m_PlayerExp = node->player_exp;
       reward.m_CardExp = node->card_exp;

@@ -1,5 +1,7 @@
 #include "game/player/TrainingElemBase.h"
 
+#include "game/server/ReplyLists.h"
+
 namespace game {
 
 void TrainingElemBase::ReadRecord(const JSON2Object& json) {
@@ -11,8 +13,7 @@ void TrainingElemBase::ReadRecord(const JSON2Object& json) {
   limitOver = json.getInt("lmov");
   opnmst = json.getInt("opnmst");
   registed_ = Date(json.getLong("regdt"));
-  const JSON2Array panels = json.getJSON2Array("pnids");
-  for (int i = 0; i < panels.size(); ++i) unLockSkillRoad.push_back(panels.getInt(i));
+  unLockSkillRoad = ReadNumbers(json, "pnids");
 }
 
 // --- Level ---

@@ -7,6 +7,7 @@
 #include "game/player/HaveSkillItem.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
+#include "game/server/ReplyLists.h"
 
 namespace game {
 
@@ -15,9 +16,8 @@ namespace game {
 void UserData::LoadCardListDB(const JSON2Object& json) {
   const auto before = haveCard;
   haveCard.Clear();
-  const JSON2Array records = json.getJSON2Array("cardList");
-  for (int i = 0; i < records.size(); ++i) {
-    const auto card = std::make_shared<HaveCard>(records.getJSON2Object(i));
+  for (const JSON2Object& record : ReadObjects(json, "cardList")) {
+    const auto card = std::make_shared<HaveCard>(record);
     if (!card->master) continue;
     haveCard.Set(card->slot_, card);
     if (const int avatar = MasterData::GetAvataID(card->card_id); avatar > 0) AddAvatar(avatar);
@@ -34,9 +34,8 @@ void UserData::LoadCardListDB(const JSON2Object& json) {
 void UserData::LoadAssistCardPanelListDB(const JSON2Object& json) {
   haveAssistCard.Clear();
   if (Tutorial::SealAssistCard()) return;
-  const JSON2Array records = json.getJSON2Array("assistCardList");
-  for (int i = 0; i < records.size(); ++i) {
-    const auto card = std::make_shared<HaveAssistCard>(records.getJSON2Object(i));
+  for (const JSON2Object& record : ReadObjects(json, "assistCardList")) {
+    const auto card = std::make_shared<HaveAssistCard>(record);
     if (card->master) haveAssistCard.Set(card->slot_, card);
   }
 }

@@ -4,6 +4,7 @@
 #include "game/master/MasterData.h"
 #include "game/player/LocalSave.h"
 #include "game/player/UserData.h"
+#include "game/server/ReplyLists.h"
 #include "game/util/Clocks.h"
 #include "game/util/Texts.h"
 
@@ -73,8 +74,7 @@ void UserData::LoadEventServiceTimeDB(const JSON2Object& json) {
 
 void UserData::LoadEventServiceTimeArrayDB(const JSON2Object& json) {
   ResetEventServiceTime();
-  const JSON2Array visits = json.getJSON2Array("evtboss");
-  for (int i = 0; i < visits.size(); ++i) TakeEventServiceTime(EventServiceTime(visits.getJSON2Object(i)));
+  for (const JSON2Object& visit : ReadObjects(json, "evtboss")) TakeEventServiceTime(EventServiceTime(visit));
 }
 
 // The map points to a visit that is new, or longer than was known.
@@ -124,18 +124,14 @@ void UserData::LoadBoxGachaEventDB_NotItem(const JSON2Object& json) {
 }
 
 void UserData::ReplaceItems(const JSON2Object& json) {
-  const JSON2Array items = json.getJSON2Array("items");
-  for (int i = 0; i < items.size(); ++i) {
-    const JSON2Object item = items.getJSON2Object(i);
+  for (const JSON2Object& item : ReadObjects(json, "items")) {
     haveItem.Set(item.getInt("id"), std::make_shared<HaveItem>(item.getInt("id"), item.getInt("qty")));
   }
 }
 
 std::vector<UserData::RankingEventReward> UserData::CheckEventRewardDB(const JSON2Object& json) {
   std::vector<RankingEventReward> rewards;
-  const JSON2Array list = json.getJSON2Array("rwds");
-  for (int i = 0; i < list.size(); ++i) {
-    const JSON2Object reward = list.getJSON2Object(i);
+  for (const JSON2Object& reward : ReadObjects(json, "rwds")) {
     const JSON2Array gifts = reward.getJSON2Array("gifts");
     if (gifts.size() == 0) continue;
     LoadGiftListDB(gifts);

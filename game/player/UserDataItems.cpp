@@ -7,6 +7,7 @@
 #include "game/player/HaveCard.h"
 #include "game/player/HaveSkillItem.h"
 #include "game/player/UserData.h"
+#include "game/server/ReplyLists.h"
 
 namespace game {
 namespace {
@@ -140,9 +141,7 @@ void UserData::AddTotalItem(int item_id, int num) {
 
 void UserData::LoadSkillItemListDB(const JSON2Object& json) {
   m_HaveSkillItem.Clear();
-  const JSON2Array list = json.getJSON2Array("skillItemList");
-  for (int i = 0; i < list.size(); ++i) {
-    const JSON2Object one = list.getJSON2Object(i);
+  for (const JSON2Object& one : ReadObjects(json, "skillItemList")) {
     const int id = one.getInt("id");
     if (MasterData::Find(&MasterData::mPassiveSkill, id)) SetSkillItemNum(id, one.getInt("qty"));
   }

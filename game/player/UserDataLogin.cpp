@@ -1,6 +1,7 @@
 #include "game/master/MasterData.h"
 #include "game/mission/data/MLoginBonusPrize.h"
 #include "game/player/UserData.h"
+#include "game/server/ReplyLists.h"
 
 namespace game {
 
@@ -41,8 +42,7 @@ void UserData::UpdateLoginBonusDB(const JSON2Object& json) {
   SetMc(json.getInt("fgem"));
   SetMoney(json.getInt("mny"));
   SetItems(json);
-  const JSON2Array avatars = json.getJSON2Array("avids");
-  for (int i = 0; i < avatars.size(); ++i) AddAvatar(avatars.getInt(i));
+  for (const int id : ReadNumbers(json, "avids")) AddAvatar(id);
 }
 
 void UserData::LoadRankUpTimeDB(const JSON2Object& json) {

@@ -5,6 +5,7 @@
 #include "game/player/NowSubscriptionList.h"
 #include "game/player/ScreenCalls.h"
 #include "game/player/UserData.h"
+#include "game/server/ReplyLists.h"
 #include "game/util/Clocks.h"
 
 namespace game {
@@ -126,9 +127,7 @@ void UserData::UpdateRecoverStaminaDB(const JSON2Object& json, int benefit_id, i
 }
 
 void UserData::SetItems(const JSON2Object& json) {
-  const JSON2Array items = json.getJSON2Array("items");
-  for (int i = 0; i < items.size(); ++i) {
-    const JSON2Object item = items.getJSON2Object(i);
+  for (const JSON2Object& item : ReadObjects(json, "items")) {
     SetItem(item.getInt("id"), item.getInt("qty"));
   }
 }

@@ -11,20 +11,12 @@
 #include "game/player/NowSubscriptionList.h"
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
+#include "game/server/ReplyLists.h"
 #include "game/story/data/MStorySubEventData.h"
 #include "game/util/Clocks.h"
 #include "game/util/ConstData.h"
 
 namespace game {
-namespace {
-
-// Calls `read` with each object of an array that may be missing.
-void ForEach(const JSON2Object& json, std::string_view key, auto read) {
-  const JSON2Array list = json.getJSON2Array(key);
-  for (int i = 0; i < list.size(); ++i) read(list.getJSON2Object(i));
-}
-
-}  // namespace
 
 // The rank comes before the LP that depend on it.
 void UserData::LoadHomeInfoTutorialDB(const JSON2Object& json) {
@@ -68,9 +60,8 @@ void UserData::LoadHomeInfoDB(const JSON2Object& json) {
   m_RentalAssistSlot = json.getInt("supascdslid");
 
   campaignLists.clear();
-  ForEach(json, "campaignList", [&](const JSON2Object& campaign) {
+  for (const JSON2Object& campaign : ReadObjects(json, "campaignList"))
     campaignLists.push_back({campaign.getInt("cmpid"), campaign.getLong("dt")});
-  });
   LoadGeneralCampaignListDB(json);
   isHomeConnect = false;
   if (!Tutorial::SealTimeUnlockTrustItem()) LoadUnlocked(json);
@@ -80,24 +71,20 @@ void UserData::LoadHomeInfoDB(const JSON2Object& json) {
 void UserData::LoadUnlocked(const JSON2Object& json) {
   using Type = CharaTrustRange::ITEM_TYPE;
   const MasterData* tables = MasterData::Get();
-  ForEach(json, "unlockedStories", [&](const JSON2Object& unlocked) {
+  for (const JSON2Object& unlocked : ReadObjects(json, "unlockedStories")) {
     const int type = unlocked.getInt("type"), id = unlocked.getInt("id");
     const auto story = tables->mStorySubEventData ? tables->mStorySubEventData->Get(type, id) : nullptr;
     if (story) AddReleaseElementCharaTrust(story->charaID_, 0, 0, Type::STORY, id, type);
-  });
+  }
   LoadUnlockedByTrust(json);
 }
 void UserData::LoadUnlockedByTrust(const JSON2Object& json) {
   using Type = CharaTrustRange::ITEM_TYPE;
-  const JSON2Array voices = json.getJSON2Array("unlockedVoiceIDs");
-  for (int i = 0; i < voices.size(); ++i) {
-    const int id = voices.getInt(i);
+  for (const int id : ReadNumbers(json, "unlockedVoiceIDs")) {
     const auto voice = MasterData::Find(&MasterData::mCharaVoiceListCSV, id);
     if (voice) AddReleaseElementCharaTrust(voice->chara_id, 0, 0, Type::VOICE, id, 1);
   }
-  const JSON2Array rewards = json.getJSON2Array("rcvcrtstrwdids");
-  for (int i = 0; i < rewards.size(); ++i) {
-    const int id = rewards.getInt(i);
+  for (const int id : ReadNumbers(json, "rcvcrtstrwdids")) {
     const auto reward = MasterData::Find(&MasterData::mCharaTrustRewardCSV, id);
     if (reward) AddReleaseElementCharaTrust(reward->chara_id, 0, 0, Type::ITEM, id, 1);
   }
@@ -117,10 +104,10 @@ void UserData::LoadMenuStatusDB(const JSON2Object& json) {
 
 void UserData::LoadCardPanelListDB(const JSON2Object& json) {
   haveCard.Clear();
-  ForEach(json, "cardList", [&](const JSON2Object& record) {
+  for (const JSON2Object& record : ReadObjects(json, "cardList")) {
     const auto card = std::make_shared<HaveCard>(record);
     if (card->master) haveCard.Set(card->slot_, card);
-  });
+  }
   if (json.getJSON2Array("cardList")) m_IsLoadCardList = true;
   RecalculationSkillItem();
   UpdateLinkSkillLv();
@@ -152,7 +139,7 @@ void UserData::LoadDeckListDB(const JSON2Object& json) {
   m_BattleDecks->m_ActiveIndex = active("livacdkid", ConstData::DECK_ID_LIVE_MIN);
   m_ConcertDecks->m_ActiveIndex = active("cctacdkid", ConstData::DECK_ID_CONCERT_MIN);
 
-  ForEach(json, "decks", [&](const JSON2Object& deck) {
+  for (const JSON2Object& deck : ReadObjects(json, "decks")) {
     const int id = std::max(deck.getInt("dkid"), 0);
     const int battle = id - ConstData::DECK_ID_LIVE_MIN, concert = id - ConstData::DECK_ID_CONCERT_MIN;
     if (id == HomeDeck::DECK_ID) {
@@ -164,7 +151,7 @@ void UserData::LoadDeckListDB(const JSON2Object& json) {
     } else if (concert >= 0 && concert < count) {
       m_ConcertDecks->m_Deck[concert]->LoadDB(deck);
     }
-  });
+  }
   KeepUnsent(battles, *m_BattleDecks);
   KeepUnsent(concerts, *m_ConcertDecks);
 }
@@ -172,30 +159,29 @@ void UserData::LoadDeckListDB(const JSON2Object& json) {
 void UserData::LoadItemListDB(const JSON2Object& json) {
   haveItem.Clear();
   m_TotalItem.Clear();
-  ForEach(json, "itemList", [&](const JSON2Object& item) {
+  for (const JSON2Object& item : ReadObjects(json, "itemList")) {
     const int id = item.getInt("id");
-    if (!MasterData::Find(&MasterData::mItem, id)) return;
+    if (!MasterData::Find(&MasterData::mItem, id)) continue;
     std::optional<Date> limit;  // none: for good
     if (item.has("lmdt")) limit = Date(item.getLong("lmdt")) + Date::JAPANESE_TIMEZONE;
     haveItem.Set(id, std::make_shared<HaveItem>(id, item.getInt("qty"), limit));
-  });
-  ForEach(json, "itemaddups", [&](const JSON2Object& item) {
+  }
+  for (const JSON2Object& item : ReadObjects(json, "itemaddups")) {
     const int id = item.getInt("id");
-    if (!MasterData::Find(&MasterData::mItem, id)) return;
+    if (!MasterData::Find(&MasterData::mItem, id)) continue;
     m_TotalItem.Set(id, std::make_shared<HaveItem>(id, item.getInt("addup")));
-  });
+  }
   UpdateLuckyBagNum();
 }
 
 void UserData::LoadCharaStatusListDB(const JSON2Object& json) {
-  ForEach(json, "commuList",
-          [&](const JSON2Object& one) { SetCharaComuPt(one.getInt("crid"), one.getInt("cmu")); });
+  for (const JSON2Object& one : ReadObjects(json, "commuList"))
+    SetCharaComuPt(one.getInt("crid"), one.getInt("cmu"));
 }
 
 void UserData::LoadDistributedGachaPointDB(const JSON2Object& json) {
-  ForEach(json, "addedCeilingPointList", [&](const JSON2Object& one) {
+  for (const JSON2Object& one : ReadObjects(json, "addedCeilingPointList"))
     m_DistributedGachaPointList.push_back({one.getInt("gachaID"), one.getInt("point")});
-  });
 }
 
 }  // namespace game

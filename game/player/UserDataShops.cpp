@@ -158,9 +158,7 @@ void UserData::AddTradeCount(int goods_id, int count, int reset_type) {
 engine::Step UserData::UpdateTradeDB(JSON2Object json) {
   SetItems(json);
   LoadAddGiftsDB(json);
-  const JSON2Array stories = json.getJSON2Array("unlockedStories");
-  for (int i = 0; i < stories.size(); ++i) {
-    const JSON2Object story = stories.getJSON2Object(i);
+  for (const JSON2Object& story : ReadObjects(json, "unlockedStories")) {
     OpenStory(story.getInt("type"), story.getInt("id"), false);
   }
   for (const int id : ReadNumbers(json, "avatarIDs")) co_await AddAvatarWithConnectCheck(id);

@@ -1,5 +1,6 @@
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
+#include "game/server/ReplyLists.h"
 
 namespace game {
 namespace {
@@ -48,9 +49,8 @@ constexpr int LASTING[] = {Tutorial::REVIEWER, Tutorial::EVENT_REVIEWER, Tutoria
 
 void UserData::LoadTutorialStepDB(const JSON2Object& json) {
   ResetTutorialStep();
-  const JSON2Array steps = json.getJSON2Array("tutsteps");
-  for (int i = 0; i < steps.size(); ++i) {
-    const int channel = steps.getJSON2Object(i).getInt("chn"), step = steps.getJSON2Object(i).getInt("step");
+  for (const JSON2Object& one : ReadObjects(json, "tutsteps")) {
+    const int channel = one.getInt("chn"), step = one.getInt("step");
     const auto guide = std::ranges::find(GUIDES, channel, &std::pair<int, int UserData::*>::first);
     if (guide == std::end(GUIDES)) {
       SetOtherOneTimeSteps(channel, step);

@@ -3,6 +3,7 @@
 #include "game/master/data/MChara.h"
 #include "game/player/Tables.h"
 #include "game/player/UserData.h"
+#include "game/server/ReplyLists.h"
 
 namespace game {
 
@@ -76,12 +77,8 @@ void UserData::SaveVoiceCollect(JSON2Object& json) const {
 }
 
 void UserData::LoadVoiceCollect(const JSON2Object& json) {
-  const JSON2Array characters = json.getJSON2Array("voice_collect");
-  for (int i = 0; i < characters.size(); ++i) {
-    const JSON2Object character = characters.getJSON2Object(i);
-    const JSON2Array voices = character.getJSON2Array("chara");
-    for (int k = 0; k < voices.size(); ++k) {
-      const JSON2Object one = voices.getJSON2Object(k);
+  for (const JSON2Object& character : ReadObjects(json, "voice_collect")) {
+    for (const JSON2Object& one : ReadObjects(character, "chara")) {
       AddCharaVoiceCollect(character.getInt("chara_id"), one.getInt("voice_id"), one.getInt("read_") > 0,
                            one.getInt("new_") > 0);
     }

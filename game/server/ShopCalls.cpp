@@ -29,9 +29,7 @@ DBConnect::GetGemGoodsListReceive::GetGemGoodsListReceive(const JSON2Object& jso
     : gdsids(ReadNumbers(json, "gdsids")),
       gdscnts(ReadList(json, "gdscnts", ReadCounts)),
       rcmdids(ReadNumbers(json, "rcmdids")) {
-  const JSON2Array ranks = json.getJSON2Array("rchrnks");
-  for (int i = 0; i < ranks.size(); ++i) {
-    const JSON2Object one = ranks.getJSON2Object(i);
+  for (const JSON2Object& one : ReadObjects(json, "rchrnks")) {
     ranktime.PutIfAbsent(one.getInt("rnk"), one.getLong("rchdt"));
   }
 }

@@ -8,6 +8,7 @@
 #include "game/master/MUtility.h"
 #include "game/master/StrTable.h"
 #include "game/server/DBConnect.h"
+#include "game/server/ReplyLists.h"
 #include "game/ui/Caption.h"
 #include "game/ui/ImageControl.h"
 #include "game/ui/SimpleWebDialog.h"
@@ -306,13 +307,12 @@ RouletteDialog::GoesOn RouletteDialog::RoulettePlayConnect() {
 
 void RouletteDialog::TakeReply(const JSON2Object& reply) {
   UserData* user = UserData::Get();
-  const JSON2Array ids = reply.getJSON2Array("gachaDropIDs"), items = reply.getJSON2Array("items");
-  for (int i = 0; i < ids.size(); ++i) {
-    const auto drop = std::ranges::find(m_ItemGachaDrops, ids.getInt(i), &MItemGachaDropOne::id);
+  for (const int id : ReadNumbers(reply, "gachaDropIDs")) {
+    const auto drop = std::ranges::find(m_ItemGachaDrops, id, &MItemGachaDropOne::id);
     if (drop != m_ItemGachaDrops.end()) m_RouletteResult.push_back(*drop);
   }
-  for (int i = 0; i < items.size(); ++i)
-    user->SetItem(items.getJSON2Object(i).getInt("id"), items.getJSON2Object(i).getInt("qty"));
+  for (const JSON2Object& item : ReadObjects(reply, "items"))
+    user->SetItem(item.getInt("id"), item.getInt("qty"));
   user->missionCount += DBConnect::Get()->GetCommonConnectData().CountCleared();
 }
 

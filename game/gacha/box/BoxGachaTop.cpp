@@ -7,6 +7,7 @@
 #include "game/master/MUtility.h"
 #include "game/master/StrTable.h"
 #include "game/server/DBConnect.h"
+#include "game/server/ReplyLists.h"
 #include "game/ui/UIHelper.h"
 #include "game/util/Clocks.h"
 #include "game/util/Objects.h"
@@ -184,9 +185,7 @@ Step BoxGachaTop::BoxGachaPlayConnect() {
   if (!co_await Succeeds(DBConnect::Get()->BoxGacha(m_BoxGachaGroup->event_id, Selected().lot_count)))
     co_return;
   const JSON2Object reply = DBConnect::Get()->m_ResponseJson;
-  const JSON2Array results = reply.getJSON2Array("boxgacharesults");
-  for (int i = 0; i < results.size(); ++i) {
-    const JSON2Object one = results.getJSON2Object(i);
+  for (const JSON2Object& one : ReadObjects(reply, "boxgacharesults")) {
     m_BoxGachaResult.push_back({one.getInt("boxitid"), one.getInt("itqty")});
   }
   m_NextSheet = reply.getInt("nextsheet") > 0;

@@ -9,6 +9,7 @@
 #include "game/master/MasterData.h"
 #include "game/player/HaveCard.h"
 #include "game/player/UserData.h"
+#include "game/server/ReplyLists.h"
 #include "game/util/Maths.h"
 
 namespace game::recruit {
@@ -39,9 +40,7 @@ GachaCard CardOf(const GetGacha& prize, bool isNew) {
 
 std::vector<GetGacha> ReadDropList(const JSON2Object& reply, bool takesMoney) {
   std::vector<GetGacha> prizes;
-  const JSON2Array drops = reply.getJSON2Array("dropList");
-  for (int i = 0; i < drops.size(); ++i) {
-    const JSON2Object drop = drops.getJSON2Object(i);
+  for (const JSON2Object& drop : ReadObjects(reply, "dropList")) {
     GetGacha prize{.card_id = drop.getInt("cdid"),
                    .item_id = drop.getInt("itid"),
                    .item_num = drop.getInt("itqty"),

@@ -17,6 +17,7 @@
 #include "game/player/Tutorial.h"
 #include "game/player/UserData.h"
 #include "game/server/DBConnect.h"
+#include "game/server/ReplyLists.h"
 #include "game/story/data/MStoryTalkBackGroundConstData.h"
 #include "game/story/select/StoryCharaSelect.h"
 #include "game/story/stage/StoryBg.h"
@@ -65,9 +66,7 @@ void StoryCharaSelect::UpdateItemNum() {
 Step StoryCharaSelect::UpdateCharaDict() {
   const JSON2Object reply = co_await Checked(DBConnect::Get()->GetDuetCharaList(duetOne->event_id));
   charaIDDict_.Clear();
-  const JSON2Array charas = reply.getJSON2Array("charas");
-  for (int i = 0; i < charas.size(); ++i) {
-    const JSON2Object chara = charas.getJSON2Object(i);
+  for (const JSON2Object& chara : ReadObjects(reply, "charas")) {
     const int id = chara.getInt("id");
     charaIDDict_.PutIfAbsent(id, {chara.getInt("state"), MEventDuet::GetSpineMotion(*duetOne, id)});
   }

@@ -9,6 +9,7 @@
 #include "game/player/HaveCard.h"
 #include "game/player/HaveItem.h"
 #include "game/server/ClientKey.h"
+#include "game/server/ReplyLists.h"
 #include "game/server/calls/AccountCalls.h"
 #include "game/util/Clocks.h"
 #include "game/util/Kinds.h"
@@ -60,9 +61,8 @@ class SampleWorldTest : public PlayerTest {
   std::map<int, int> Bonuses() {
     const JSON2Object& json = Call(connect->CheckLoginBonus(0));
     std::map<int, int> days;
-    const JSON2Array list = json.getJSON2Array("loginBonusList");
-    for (int i = 0; i < list.size(); ++i)
-      days[list.getJSON2Object(i).getInt("id")] = list.getJSON2Object(i).getInt("day");
+    for (const JSON2Object& bonus : ReadObjects(json, "loginBonusList"))
+      days[bonus.getInt("id")] = bonus.getInt("day");
     user->UpdateLoginBonusDB(json);
     Call(connect->SendCheckFriendIncentive());  // as the home screen does behind the last window
     return days;

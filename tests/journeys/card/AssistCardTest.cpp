@@ -7,6 +7,7 @@
 #include "game/player/HaveAssistCard.h"
 #include "game/player/SupportUser.h"
 #include "game/server/DBConnect.h"
+#include "game/server/ReplyLists.h"
 #include "tests/journeys/card/CardVisit.h"
 
 namespace game {
@@ -40,9 +41,8 @@ class AssistCardVisit : public CardVisit {
   // The game drops the server's list while the feature is closed.
   static Step FetchCards() {
     const JSON2Object reply = co_await Checked(DBConnect::Get()->GetAssistCardList());
-    const JSON2Array records = reply.getJSON2Array("assistCardList");
-    for (int i = 0; i < records.size(); ++i) {
-      const auto card = std::make_shared<HaveAssistCard>(records.getJSON2Object(i));
+    for (const JSON2Object& record : ReadObjects(reply, "assistCardList")) {
+      const auto card = std::make_shared<HaveAssistCard>(record);
       UserData::Get()->haveAssistCard.Set(card->slot_, card);
     }
   }
