@@ -10,9 +10,7 @@ class HomeTest : public GameVisit {};
 
 TEST_F(HomeTest, EveryTabOpensItsScreen) {
   pilot::Journey journey("home", Start("done"));
-  GoToTitle(journey);
-  journey.Tap(TITLE);
-  AgreeUntilHome(journey);
+  GoHome(journey);
   journey.Shot("home");
   ExpectKnownLabels();
   const float front = Util::LargestCameraDepth();

@@ -35,9 +35,7 @@ ENGINE_COMPONENT(ScriptStage);
 class StageVisit : public StoryReading {
  protected:
   Ref<ScriptStage> GoToStage(pilot::Journey& journey) {
-    GoToTitle(journey);
-    journey.Tap(TITLE);
-    AgreeUntilHome(journey);
+    GoHome(journey);
     SceneBase::m_CurrentScene->StopRoutines();  // the back key is the story's alone
     return Node::Create("Scripts")->Add<ScriptStage>();
   }

@@ -38,9 +38,7 @@ class StorySelectTest : public GameVisit {
   static constexpr char RELEASE[] = "UIO_Dialog/ReqOpenStory/window_011/Btn_Release";
 
   static void GoToStories(pilot::Journey& journey) {
-    GoToTitle(journey);
-    journey.Tap(TITLE);
-    AgreeUntilHome(journey);
+    GoHome(journey);
     journey.Tap("BottomMiddle/StoryButton");
     AgreeUntil(journey, std::string(DOORS) + "Btn_Main");
     journey.Wait(1);

@@ -46,9 +46,7 @@ ENGINE_COMPONENT(Bookshelf);
 class StoryTest : public StoryReading {
  protected:
   StoryTest() : journey(testing::UnitTest::GetInstance()->current_test_info()->name(), Start("done")) {
-    GoToTitle(journey);
-    journey.Tap(TITLE);
-    AgreeUntilHome(journey);
+    GoHome(journey);
     shelf = scenes::FindAnywhere("Main")->Add<Bookshelf>();
     shelf->SetCommon(HomeScene::Header());
   }

@@ -81,9 +81,7 @@ TEST_F(LoadingTest, ADownloadThatKeepsFailingCanBeTriedAgain) {
   journey.Tap(DOWNLOAD);
   ReadAndReturn(journey, "given-up");
   m_World.Mend();
-  GoToTitle(journey);
-  journey.Tap(TITLE);
-  AgreeUntilHome(journey);
+  GoHome(journey);
 }
 
 // An answer without its contents neither ends the game nor costs the account; the next visit is as always.
@@ -144,9 +142,7 @@ TEST_F(LoadingTest, EveryLostAnswerLeadsBackToTheTitle) {
     ReadAndReturn(journey, name);
     m_World.Mend();
   }
-  GoToTitle(journey);
-  journey.Tap(TITLE);
-  AgreeUntilHome(journey);
+  GoHome(journey);
   EXPECT_EQ(UserData::Get()->m_UUID, account);
 }
 
