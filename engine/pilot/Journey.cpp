@@ -204,6 +204,12 @@ void Journey::Return() {
   Run();
 }
 
+void Journey::Write(const std::string& path, const std::string& text) {
+  Tap(path);
+  Type(text);
+  Return();
+}
+
 void Journey::Back() {
   pointer::FeedBack(true);
   Run();

@@ -55,6 +55,7 @@ class Journey {
   // --- Keys
   void Type(const std::string& text);  // into the focused field, which must be there
   void Return();
+  void Write(const std::string& path, const std::string& text);  // into this field, and ends it with return
   void Back();
 
   // --- Pictures

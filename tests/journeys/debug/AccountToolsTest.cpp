@@ -33,11 +33,6 @@ class AccountToolsTest : public TesterVisit {
     Press(journey, ScrollToRow(journey, "DebugMenuTitle/UICanvas/RectMask/TopMenu/Window", label) +
                        "/Button" + std::to_string(button));
   }
-  static void Enter(pilot::Journey& journey, const std::string& field, const std::string& text) {
-    journey.Tap(field);
-    journey.Type(text);
-    journey.Return();
-  }
   static void JumpAhead(pilot::Journey& journey, int steps) {
     OpenCommand(journey, "新手教學測試");
     for (int i = 0; i < steps; ++i) journey.Tap("DebugTutorial/UICanvas/UI/PlusButton");
@@ -189,16 +184,16 @@ TEST_F(AccountToolsTest, AHandMadeCallIsAnswered) {
   Press(journey, "DebugProtocolTest/UICanvas/Dialog");
   Press(journey, rows + "Param1/Container/DeleteButton");
 
-  Enter(journey, ui + "Window/InputIDField", std::to_string(sample::Prot::Debug_SetItems));
+  journey.Write(ui + "Window/InputIDField", std::to_string(sample::Prot::Debug_SetItems));
   Press(journey, "InputParamTypes/Button3");
-  Enter(journey, rows + "Param1/Container/InputNameField", "items");
+  journey.Write(rows + "Param1/Container/InputNameField", "items");
   Press(journey, "InputParamTypes/Button4");
   Press(journey, rows + "Param2/Container");
   for (const auto& [name, value] : {std::pair("itemQty", "42"), {"itemID", "1001"}}) {
     Press(journey, rows + "Param2/Container");
     Press(journey, "InputParamTypes/Button1");
-    Enter(journey, rows + "Param3/Container/InputNameField", name);
-    Enter(journey, rows + "Param3/Container/InputValueField", value);
+    journey.Write(rows + "Param3/Container/InputNameField", name);
+    journey.Write(rows + "Param3/Container/InputValueField", value);
   }
   journey.Shot("request");
   Press(journey, ui + "OKButton");

@@ -120,11 +120,6 @@ class AccountTest : public testing::Test {
     journey.WaitFor("the screen's end", [&] { return !routine.IsRunning(); });
   }
 
-  void Write(const std::string& field, const std::string& text) {
-    journey.Tap(field);
-    journey.Type(text);
-    journey.Return();
-  }
   static bool IsShown(const std::string& part) {
     const Ref<Node> node = scenes::FindAnywhere(part);
     return node && node->ActiveInTree();
@@ -140,15 +135,15 @@ class AccountTest : public testing::Test {
   }
   void SignInByPhone(const char* shot) {
     const std::string window = "PhoneNumberSignInInputWindow/UICanvas/dialog/";
-    Write(window + "InputField", "+886-900 000x000");  // what is no digit is not taken
+    journey.Write(window + "InputField", "+886-900 000x000");  // what is no digit is not taken
     journey.Shot(std::string(shot) + "-number");
     journey.Tap(window + "Two_Btn/Btn_OK");
     journey.Wait(1);
-    Write(window + "InputField", "4321");
+    journey.Write(window + "InputField", "4321");
     journey.Tap(window + "Two_Btn/Btn_OK");
     journey.Wait(1);
     journey.Shot(std::string(shot) + "-wrong");
-    Write(window + "InputField", "1234");
+    journey.Write(window + "InputField", "1234");
     journey.Tap(window + "Two_Btn/Btn_OK");
     journey.Wait(1);
   }
@@ -187,8 +182,8 @@ TEST_F(AccountTest, MovesByPhoneByOutsideAccountAndByCode) {
   journey.Tap("Composer/Btn_Input");
   journey.Wait(0.6);
   const auto choose = [this](const char* first, const char* second) {
-    Write("Pass_Setting/Password_1/InputField", first);
-    Write("Pass_Setting/Password_2/InputField", second);
+    journey.Write("Pass_Setting/Password_1/InputField", first);
+    journey.Write("Pass_Setting/Password_2/InputField", second);
     journey.Shot("password");
     journey.Tap("Pass_Setting/Btn_OK");
     journey.Wait(1);
@@ -212,8 +207,8 @@ TEST_F(AccountTest, MovesByPhoneByOutsideAccountAndByCode) {
   const auto byCode = [&] {
     journey.Tap("DataShift_dialog/Btn_DataShift_1");
     journey.Wait(0.6);
-    Write("DataShift_Code/Code/InputField", code);
-    Write("DataShift_Code/Password/InputField", "wrong");
+    journey.Write("DataShift_Code/Code/InputField", code);
+    journey.Write("DataShift_Code/Password/InputField", "wrong");
     journey.Tap("DataShift_Code/Btn_OK");
     journey.Wait(1);
     journey.Shot("wrong-code");
@@ -221,8 +216,8 @@ TEST_F(AccountTest, MovesByPhoneByOutsideAccountAndByCode) {
     journey.Wait(1);
     journey.Tap("DataShift_dialog/Btn_DataShift_1");
     journey.Wait(0.6);
-    Write("DataShift_Code/Code/InputField", code);
-    Write("DataShift_Code/Password/InputField", "lastbus");
+    journey.Write("DataShift_Code/Code/InputField", code);
+    journey.Write("DataShift_Code/Password/InputField", "lastbus");
     journey.Tap("DataShift_Code/Btn_OK");
   };
   const auto byPhone = [&] {
@@ -281,7 +276,7 @@ TEST_F(AccountTest, ACodeSentAShortTimeAgoStillSignsIn) {
   const std::string window = "PhoneNumberSignInInputWindow/UICanvas/dialog/";
   const auto enter = [&](const char* text) {
     journey.Wait(1);
-    Write(window + "InputField", text);
+    journey.Write(window + "InputField", text);
     journey.Tap(window + "Two_Btn/Btn_OK");
   };
   const auto begin = [&](const char* number) {
@@ -399,7 +394,8 @@ TEST_F(AccountTest, ALostCallLeavesTheBindingsForTheTitle) {
   const auto choose = [this] {
     journey.Tap("Composer/Btn_Input");
     journey.Wait(0.6);
-    for (const char* field : {"Password_1/InputField", "Password_2/InputField"}) Write(field, "lastbus");
+    for (const char* field : {"Password_1/InputField", "Password_2/InputField"})
+      journey.Write(field, "lastbus");
     journey.Tap("Pass_Setting/Btn_OK");
   };
   const auto linkStore = [this] { journey.Tap("SocialAccount/GameCenter_GooglePlay/Btn_link"); };
@@ -471,7 +467,7 @@ TEST_F(AccountTest, ThePanelTriesEveryWay) {
   EXPECT_EQ(world.RequestCount("api/WebApiAuth"), 0);
   journey.Tap("Window/Google");
   journey.Wait(0.5);
-  Write("Window/Account", "驗票員");
+  journey.Write("Window/Account", "驗票員");
   journey.Shot("panel");
   journey.Tap("Window/TestAccount");
   journey.Wait(0.5);

@@ -28,11 +28,6 @@ class SecretsTest : public GameVisit {
     journey.Tap(part);
     journey.Wait(0.8);
   }
-  static void Write(pilot::Journey& journey, const std::string& field, const std::string& text) {
-    journey.Tap(field);
-    journey.Type(text);
-    journey.Return();
-  }
 
   std::string m_Log;
 };
@@ -73,14 +68,14 @@ TEST_F(SecretsTest, StayOutOfTheLogAndTheFiles) {
   Press(journey, "DataShift_Check/Btn_Cancel");
   Press(journey, "DataShift_dialog/Btn_Phone");
   for (const char* text : {PHONE, "4321", "1234"}) {
-    Write(journey, "PhoneNumberSignInInputWindow/UICanvas/dialog/InputField", text);
+    journey.Write("PhoneNumberSignInInputWindow/UICanvas/dialog/InputField", text);
     Press(journey, "PhoneNumberSignInInputWindow/UICanvas/dialog/Two_Btn/Btn_OK");
   }
   remember();
   Press(journey, "DataShift_Check/Btn_Cancel");
   Press(journey, "DataShift_dialog/Btn_DataShift_1");
-  Write(journey, "DataShift_Code/Code/InputField", CODE);
-  Write(journey, "DataShift_Code/Password/InputField", PASSWORD);
+  journey.Write("DataShift_Code/Code/InputField", CODE);
+  journey.Write("DataShift_Code/Password/InputField", PASSWORD);
   Press(journey, "DataShift_Code/Btn_OK");
   Press(journey, "DataShift_Check/Btn_OK");
   journey.Tap("DataShift_Complete/Btn_OK");

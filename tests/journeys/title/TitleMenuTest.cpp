@@ -35,15 +35,10 @@ class TitleMenuTest : public GameVisit {
     journey.Tap(part);
     journey.Wait(0.8);
   }
-  static void Write(pilot::Journey& journey, const std::string& field, const std::string& text) {
-    journey.Tap(field);
-    journey.Type(text);
-    journey.Return();
-  }
   static void EnterCode(pilot::Journey& journey, const char* code, const char* password) {
     Press(journey, "DataShift_dialog/Btn_DataShift_1");
-    if (*code) Write(journey, "DataShift_Code/Code/InputField", code);
-    if (*password) Write(journey, "DataShift_Code/Password/InputField", password);
+    if (*code) journey.Write("DataShift_Code/Code/InputField", code);
+    if (*password) journey.Write("DataShift_Code/Password/InputField", password);
     journey.Shot("code");
     Press(journey, "DataShift_Code/Btn_OK");
   }
@@ -93,7 +88,7 @@ TEST_F(TitleMenuTest, AnAccountMovesFromDeviceToDevice) {
   const auto byPhone = [&](pilot::Journey& journey) {
     Press(journey, "DataShift_dialog/Btn_Phone");
     for (const char* text : {PHONE, "1234"}) {
-      Write(journey, "PhoneNumberSignInInputWindow/UICanvas/dialog/InputField", text);
+      journey.Write("PhoneNumberSignInInputWindow/UICanvas/dialog/InputField", text);
       Press(journey, "PhoneNumberSignInInputWindow/UICanvas/dialog/Two_Btn/Btn_OK");
     }
   };
@@ -571,7 +566,7 @@ TEST_F(TitleMenuTest, SuspectedPlayersTypeANumber) {
       return scenes::FindAnywhere("EntryFormDialog/window/txt_Num")->Get<Label>()->Text();
     };
     const auto answer = [&](const std::string& typed) {
-      Write(journey, "EntryForm/label_033_normal", typed);
+      journey.Write("EntryForm/label_033_normal", typed);
       journey.Wait(0.2);
       journey.Shot("code");
       journey.Tap("EntryForm/Btn_Send");
@@ -587,7 +582,7 @@ TEST_F(TitleMenuTest, SuspectedPlayersTypeANumber) {
     journey.Wait(0.5);
 
     code = open();
-    Write(journey, "EntryForm/label_033_normal", "wrong");
+    journey.Write("EntryForm/label_033_normal", "wrong");
     Press(journey, "EntryForm/Btn_Send");
     EXPECT_FALSE(IsShown(DIALOG)) << "letters are no number";
     answer(code == "1234" ? "4321" : "1234");
