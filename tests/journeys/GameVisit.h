@@ -11,6 +11,7 @@
 #include "engine/pilot/Journey.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Label.h"
+#include "game/frame/SubScene.h"
 #include "game/player/UserData.h"
 #include "game/publisher/WebConfig.h"
 #include "game/util/GameFiles.h"
@@ -127,6 +128,8 @@ class GameVisit : public testing::Test {
     journey.Tap(TITLE);
     AgreeUntilHome(journey);
   }
+
+  static Ref<SubScene> Home() { return scenes::FindAnywhere("Mypage")->Get<SubScene>(); }
 
   // The server's record of the player: to look into, or to change before the game starts.
   template <class Use>

@@ -322,7 +322,7 @@ TEST_F(BattleJourney, WithoutStemsOneTrackFollowsTheLoudestPart) {
   GoHome(journey);
   SetDeck({10000, 40000});
   TemporaryData::Get()->m_SelectSupportUser = nullptr;
-  const Ref<SubScene> owner = scenes::FindAnywhere("Mypage")->Get<SubScene>();
+  const Ref<SubScene> owner = Home();
   HarmonyMake music;
   owner->StartRoutine(music.LoadBattle(1));
   journey.WaitFor("the piece", [&] { return music.m_IsLoaded; });

@@ -47,7 +47,7 @@ class BattleVisit : public GameVisit {
     m_Outcome.reset();
     if (setting.critic)  // only testers may send for him
       m_World.WithWorld([](sample::World& world) { world.switches.testers = true; });
-    const Ref<SubScene> home = scenes::FindAnywhere("Mypage")->Get<SubScene>();
+    const Ref<SubScene> home = Home();
     SceneBase::m_CurrentScene->StopRoutines();  // or the home screen would answer the back key too
     home->StartRoutine(Host::Play(home, setting, this));
     journey.WaitFor("the stage", [this] { return m_Battle && m_Battle->m_Phase == 1; });

@@ -66,7 +66,6 @@ class StageVisit : public GameVisit {
   struct Host : SubScene {
     using SubScene::CreateSubScene, SubScene::ReleaseSubScene;
   };
-  static Ref<SubScene> Home() { return scenes::FindAnywhere("Mypage")->Get<SubScene>(); }
   static Step Then(Step step, bool* hasEnded) {
     co_await std::move(step);
     *hasEnded = true;

@@ -221,7 +221,7 @@ TEST_F(DrawScreenTest, OtherScreensTellOfTooFewJewelsToo) {
   };
   pilot::Journey journey("draw-lack-elsewhere", Start("done"));
   GoHome(journey);
-  const Ref<SubScene> home = scenes::FindAnywhere("Mypage")->Get<SubScene>();
+  const Ref<SubScene> home = Home();
   for (const bool goesShopping : {false, true}) {
     home->StartRoutine((*home.*&Opener::GachaLackJewelSceneDialog)(1200, -300, false, true));
     journey.Wait(1);

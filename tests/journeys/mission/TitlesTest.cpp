@@ -15,7 +15,7 @@ class TitlesTest : public GameVisit {
     static Step Show(Ref<SubScene> home) { return (home.Get()->*&Host::DriveSubScene<AchievementWindow>)(); }
   };
   static void Open(pilot::Journey& journey) {
-    const Ref<SubScene> home = scenes::FindAnywhere("Mypage")->Get<SubScene>();
+    const Ref<SubScene> home = Home();
     SceneBase::m_CurrentScene->StopRoutines();  // or the home screen would answer the back key too
     home->StartRoutine(Host::Show(home));
     journey.WaitForPart(WINDOW);

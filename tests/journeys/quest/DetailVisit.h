@@ -98,8 +98,6 @@ class DetailVisit : public GameVisit {
   int m_Closings = 0;  // how often the map was told to come back
 
  private:
-  static Ref<SubScene> Home() { return scenes::FindAnywhere("Mypage")->Get<SubScene>(); }
-
   struct Host : SubScene {
     static Step Detail(Ref<SubScene> home, int quest_id, DetailVisit* visit) {
       UserData& user = *UserData::Get();

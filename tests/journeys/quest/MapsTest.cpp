@@ -521,7 +521,7 @@ class ItemQuestsTest : public MapsTest {
   static constexpr char ROWS[] = "localItemDetail/window_011/ScrollV/ScrollV/Scroll/Content";
 
   void Open(pilot::Journey& journey, int item) {
-    const Ref<SubScene> home = scenes::FindAnywhere("Mypage")->Get<SubScene>();
+    const Ref<SubScene> home = Home();
     SceneBase::m_CurrentScene->StopRoutines();  // or the home screen would answer the back key too
     home->StartRoutine(Opener::List(home, item, UserData::Get()->HaveItemNum(item) + 3, &m_Quests));
     Look(journey, ROWS, "list");
@@ -574,7 +574,7 @@ TEST_F(ItemQuestsTest, ANewDayAndARunningEventOpenTheirNodes) {
   EXPECT_EQ(TemporaryData::Get()->m_SelectEventSchedule, 1) << "of which the result will speak";
   journey.Wait(1.5);
   journey.TapAt({95, 40});  // through the stage, on a tab of the footer
-  EXPECT_FALSE(Opener::WantsHome(*scenes::FindAnywhere("Mypage")->Get<SubScene>()));
+  EXPECT_FALSE(Opener::WantsHome(*Home()));
 }
 
 // --- The first run ---

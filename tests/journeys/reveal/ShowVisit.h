@@ -21,7 +21,7 @@ class ShowVisit : public GameVisit {
   Ref<Screen> Open(Prepare prepare) {
     // The home screen would go on listening to the back key.
     scenes::All<Main>().front()->StopRoutines();
-    const Ref<Screen> screen = (Home().*&Opener::CreateSubScene<Screen>)();
+    const Ref<Screen> screen = (*Home().*&Opener::CreateSubScene<Screen>)();
     prepare(*screen);
     m_Screen = screen;
     m_HasEnded = false;
@@ -30,7 +30,7 @@ class ShowVisit : public GameVisit {
   }
   void Close(pilot::Journey& journey, double seconds = pilot::Journey::PATIENCE) {
     journey.WaitFor("the end of the screen", [this] { return m_HasEnded; }, seconds);
-    (Home().*&Opener::ReleaseSubScene)(m_Screen);
+    (*Home().*&Opener::ReleaseSubScene)(m_Screen);
     journey.Run();
   }
 
@@ -68,7 +68,6 @@ class ShowVisit : public GameVisit {
     using SubScene::CreateSubScene;
     using SubScene::ReleaseSubScene;
   };
-  static SubScene& Home() { return *scenes::FindAnywhere("Mypage")->Get<SubScene>(); }
 
   Step Run() {
     co_await m_Screen->Drive();

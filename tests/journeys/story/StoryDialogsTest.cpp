@@ -63,7 +63,7 @@ class StoryDialogsTest : public GameVisit {
   }
   static Ref<Desk> SitDown() {
     const Ref<Desk> desk = Node::Create("Desk")->Add<Desk>();
-    desk->TakeCommon(*scenes::FindAnywhere("Mypage")->Get<SubScene>());
+    desk->TakeCommon(*Home());
     return desk;
   }
   static void TapStory(pilot::Journey& journey, const std::string& window) {
