@@ -59,9 +59,9 @@ void WindowInput::Take(const SDL_Event& event) {
     case SDL_MOUSEWHEEL: {
       int x = 0, y = 0;
       SDL_GetMouseState(&x, &y);
-      const float sign = event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1.0f : 1.0f;
+      // Already turned the way that she has chosen for her desktop.
       pointer::FeedScroll(ToScreen(static_cast<float>(x), static_cast<float>(y)),
-                          Vec2(event.wheel.preciseX, event.wheel.preciseY) * sign);
+                          {event.wheel.preciseX, event.wheel.preciseY});
       break;
     }
     case SDL_FINGERDOWN:
@@ -139,6 +139,9 @@ void WindowInput::TakeKey(const SDL_Event& event) {
       break;
     case SDLK_END:
       typing::FeedKey(END);
+      break;
+    case SDLK_TAB:
+      typing::FeedKey(TAB);
       break;
     case SDLK_RETURN:
     case SDLK_KP_ENTER:

@@ -76,11 +76,23 @@ struct TypingAccess {
       case typing::Key::END:
         field.m_Caret = end;
         break;
+      case typing::Key::TAB:
+        FocusNext(field);
+        return;
       case typing::Key::RETURN:
         field.EndEdit();
         return;
     }
     field.ShowText();
+  }
+
+  // In the same window; behind the last one comes the first.
+  static void FocusNext(const InputField& field) {
+    const Ref<Canvas> canvas = Canvas::Of(field.GetNode());
+    if (!canvas) return;
+    const std::vector<Ref<InputField>> fields = canvas->GetNode()->GetAllBelow<InputField>(false);
+    const auto next = std::ranges::find(fields, &field, &Ref<InputField>::Get) + 1;
+    (next == fields.end() ? fields.front() : *next)->Focus();
   }
 
   // The place one character on, never inside one that takes two units.

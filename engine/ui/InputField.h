@@ -81,7 +81,7 @@ class InputField : public Component, public PointerReceiver {
 
 namespace typing {
 // From the host, the pilot and tests.
-enum class Key { BACKSPACE, DELETE, LEFT, RIGHT, HOME, END, RETURN };
+enum class Key { BACKSPACE, DELETE, LEFT, RIGHT, HOME, END, RETURN, TAB };
 void FeedText(std::string text);
 void FeedComposition(std::string text);
 void FeedKey(Key key);

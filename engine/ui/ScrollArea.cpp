@@ -226,8 +226,8 @@ void ScrollArea::EndDrag(PointerEvent& event) {
 void ScrollArea::Scroll(const PointerEvent& event) {
   if (!m_Content) return;
   Vec2 amount = event.scroll;
-  // A plain wheel turns a list that only runs sideways, too.
-  if (!m_Vertical && amount.x == 0) amount.x = -amount.y;
+  // A plain wheel turns a list that only runs sideways, too. Fingers on a touchpad stray a little.
+  if (!m_Vertical && std::abs(amount.x) < std::abs(amount.y)) amount.x = -amount.y;
   const Vec2 move = Vec2(-amount.x, -amount.y) * m_WheelSensitivity;
   Stop();
   MoveContent(m_Content->AnchoredPosition() + move + Overshoot(move));

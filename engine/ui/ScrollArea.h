@@ -98,7 +98,7 @@ class ScrollArea : public Component, public PointerReceiver {
   float m_Elasticity = 0.1f;
   bool m_Inertia = true;
   float m_Deceleration = 0.135f;
-  float m_WheelSensitivity = 30;
+  float m_WheelSensitivity = 60;
   HandlerList<void(Vec2)> m_Handlers;
   Vec2 m_DragStart{0};
   Vec2 m_ContentStart{0};

@@ -38,10 +38,12 @@ void ScrollBar::Show(float value, float visibleShare) {
 }
 
 bool ScrollBar::Takes(PointerKind kind) const {
-  return kind != PointerKind::SCROLL && kind != PointerKind::ENTER && kind != PointerKind::EXIT;
+  return kind != PointerKind::ENTER && kind != PointerKind::EXIT;
 }
 
 void ScrollBar::OnPointer(PointerKind kind, PointerEvent& event) {
+  // A wheel is turned where the thumb was let go, too.
+  if (kind == PointerKind::SCROLL && m_Area) pointer::Send(m_Area->GetNode(), kind, event);
   if (kind == PointerKind::POSSIBLE_DRAG) event.usesThreshold = false;
   if (kind != PointerKind::DOWN && kind != PointerKind::DRAG) return;
   const Ref<Node> track = m_Thumb ? m_Thumb->Parent() : GetNode();

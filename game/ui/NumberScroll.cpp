@@ -29,15 +29,14 @@ void Glide(ScrollArea& area, float target) {
   area.SetVerticalPosition(position + (target - position) * std::min(clock::FrameSeconds() * RATE, 1.0f));
 }
 
-// The entries that a wheel leads on by, one a notch. Fine wheels turn a notch in parts.
+}  // namespace
+
 int WheelSteps(float& turned, const PointerEvent& event) {
   turned -= event.scroll.y;
   const float steps = std::trunc(turned);
   turned -= steps;
   return FloorToInt(steps);
 }
-
-}  // namespace
 
 ENGINE_COMPONENT(NumberScroll);
 ENGINE_COMPONENT(ScrollRectEx);

@@ -6,6 +6,9 @@
 
 namespace game {
 
+// The entries that a wheel leads on by, one a notch. Fine wheels turn a notch in parts, which `turned` keeps.
+int WheelSteps(float& turned, const engine::PointerEvent& event);
+
 // Lies over a scroll area, which it turns. The value chosen is initVal + Num, in a drum of years one more.
 class NumberScroll : public engine::Component, public engine::PointerReceiver {
  public:

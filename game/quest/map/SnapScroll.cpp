@@ -1,6 +1,7 @@
 #include "game/quest/map/SnapScroll.h"
 
 #include "engine/scene/Description.h"
+#include "game/ui/NumberScroll.h"
 
 namespace game {
 
@@ -13,7 +14,6 @@ void SnapScroll::Describe(Description& description) {
 
 void SnapScroll::Reset(int rows, int centred) {
   SetInertia(false);
-  SetWheelSensitivity(m_Pitch);
   m_Rows = rows;
   MoveTo(centred);
   m_LeftAt = static_cast<float>(m_Target) * m_Pitch;
@@ -36,6 +36,11 @@ void SnapScroll::Advance(float seconds) {
   const float way = m_Dragging ? 0 : static_cast<float>(m_Target) * m_Pitch - place;
   m_LeftAt = place + (std::abs(way) < NEAR ? way : way * std::min(1.0f, PULL * seconds));
   if (way != 0) m_Content->SetAnchoredY(m_LeftAt);
+}
+
+void SnapScroll::OnPointer(PointerKind kind, PointerEvent& event) {
+  if (kind != PointerKind::SCROLL) return ScrollArea::OnPointer(kind, event);
+  MoveTo(m_Target + WheelSteps(m_Turned, event));
 }
 
 }  // namespace game

@@ -16,11 +16,13 @@ class SnapScroll : public engine::ScrollArea {
   bool IsDragged() const { return m_Dragging; }
 
   void Advance(float seconds) override;
+  void OnPointer(engine::PointerKind kind, engine::PointerEvent& event) override;
 
  private:
   float m_Pitch = 100;  // from one row to the next
   int m_Rows = 0, m_Target = 0;
-  float m_LeftAt = 0;  // where it put the content itself; a finger or a wheel moves it from there
+  float m_LeftAt = 0;  // where it put the content itself; a finger moves it from there
+  float m_Turned = 0;  // of a wheel's next notch
 };
 
 }  // namespace game

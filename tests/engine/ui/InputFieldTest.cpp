@@ -91,6 +91,19 @@ TEST_F(InputFieldTest, KeysMoveAndEraseWholeCharacters) {
   EXPECT_EQ(Take(), "changed:a𝄐b changed:𝄐b changed:b changed:<i>b end:<i>b ");
 }
 
+TEST_F(InputFieldTest, TheTabKeyLeadsToTheNextField) {
+  const Ref<InputField> next = AddPlate(canvas, {0, 0}, {300, 40})->Add<InputField>();
+  field->Focus();
+  typing::FeedKey(typing::Key::TAB);
+  typing::FeedText("1");
+  Run();
+  EXPECT_EQ(Take(), "end: ");
+  EXPECT_EQ(next->Text(), "1");
+  typing::FeedKey(typing::Key::TAB);
+  Run();
+  EXPECT_TRUE(field->Focused());
+}
+
 TEST_F(InputFieldTest, RefusesWhatDoesNotBelong) {
   struct Case {
     InputField::Keyboard keyboard;

@@ -135,8 +135,17 @@ TEST_F(ScrollAreaTest, AWheelTurnedTowardsHerLeadsDown) {
   EXPECT_EQ(Place(), 2 * area->WheelSensitivity());
 }
 
+TEST_F(ScrollAreaTest, AWheelTurnsAListThatRunsSidewaysToo) {
+  content->SetSizeDelta({900, 0});
+  area->SetHorizontal(true);
+  area->SetVertical(false);
+  pointer::FeedScroll(At({0, 0}), {0.1f, -1});  // fingers on a touchpad stray
+  Run();
+  EXPECT_EQ(content->AnchoredPosition().x, -area->WheelSensitivity());
+}
+
 TEST_F(ScrollAreaTest, TheBarShowsWhenThereIsMore) {
-  const Ref<Node> node = AddPart(canvas, {200, 0}, {10, 300});
+  const Ref<Node> node = AddPlate(canvas, {200, 0}, {10, 300});
   const Ref<ScrollBar> bar = node->Add<ScrollBar>();
   area->SetVerticalBar(bar);
   Fill(3);
@@ -148,6 +157,9 @@ TEST_F(ScrollAreaTest, TheBarShowsWhenThereIsMore) {
   bar->SetValue(0);
   EXPECT_EQ(Place(), 100);
   EXPECT_EQ(bar->Value(), 0);
+  pointer::FeedScroll(At({200, 0}), {0, 1});
+  Run();
+  EXPECT_EQ(Place(), 100 - area->WheelSensitivity());
 }
 
 }  // namespace

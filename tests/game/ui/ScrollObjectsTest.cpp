@@ -2,6 +2,7 @@
 #include <map>
 
 #include "engine/ui/Label.h"
+#include "game/quest/map/SnapScroll.h"
 #include "game/ui/FlexibleScrollView.h"
 #include "game/ui/NumberScroll.h"
 #include "game/ui/SavingScrollObject.h"
@@ -132,6 +133,24 @@ TEST_F(ScrollObjectsTest, RestsOnAnEntry) {
   EXPECT_NEAR(list->VerticalPosition(), 0.25f, 0.001f);
   list->SetNodeNum(3);
   EXPECT_EQ(list->GetIndexNormalized(0), 1);
+}
+
+TEST_F(ScrollObjectsTest, AFineWheelGetsOnInAListThatSnaps) {
+  const Ref<Node> view = Instantiate(ReadTemplate(R"(
+      <image name="View" size="200 100">
+        <SnapScroll content="Content" horizontal="false" pitch="100"/>
+        <node name="Content" anchor="stretch top" size="0 300" pivot="0.5 1"/>
+      </image>)",
+                                                  "snap"),
+                                     canvas);
+  const Ref<SnapScroll> list = view->Get<SnapScroll>();
+  list->Reset(3, 0);
+  for (int i = 0; i < 8; ++i) {
+    pointer::FeedScroll(At({0, 0}), {0, -0.25f});
+    Run(3);
+  }
+  Run(40);
+  EXPECT_EQ(list->CentredRow(), 2);
 }
 
 // The birthday's month and year, as a player turns them.
