@@ -1,10 +1,10 @@
 // Moving an account to another device: by a code, by a sign-in at the auth center, or by the store's game
 // service.
 #include "engine/base/Digest.h"
-#include "engine/base/Random.h"
 #include "game/server/LinkChecks.h"
 #include "sample/server/Calls.h"
 #include "sample/server/Protocols.h"
+#include "sample/server/rules/Chance.h"
 
 namespace sample {
 
@@ -121,7 +121,7 @@ std::string ReadStoreId(Call& call, const std::string& check) {
 }
 
 const bool LINK_KEY = AnswerCall(Prot::Link_GenerateLinkKey, [](Call& call) {
-  call.Me().link_key = random::Between(1, 999'999'999);
+  call.Me().link_key = 1 + Chance(999'999'999);
   call.reply = {{"result", 0}, {"key", call.Me().link_key}};
 });
 const bool LINK_STORE = AnswerCall(Prot::Link_SetLinkPlayGame, [](Call& call) {
